@@ -18,7 +18,8 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -98,18 +99,18 @@ bool CommanderManager::Upgrade(const std::string& route, const std::string& inst
   Hub().ApiEndPoint()->Get(
       route, {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
-        const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
-        if (changed) TellOfChange();
+        const Commander changedCommander = error.empty() ? UpdateCommander(record) : nullptr;
+        if (changedCommander) NotifyOfChange();
         if (!error.empty()) Hub().GetManager<ZindleManager>()->TakeBack(session);
-        callback(changed);
+        callback(changedCommander);
       });
   return true;
 }
 
 bool CommanderManager::UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback) {
-  const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
-  if (!first) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
-  Pay(first->costData, needsBuy);
+  const CommanderRankConfig* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
+  if (!firstRank) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
+  Pay(firstRank->costData, needsBuy);
   Hub().ApiEndPoint()->Get(
       "/commanders/unlock",
       {{"api", kCommanderApi},
@@ -119,12 +120,12 @@ bool CommanderManager::UnlockCommander(const std::string& commanderId, bool need
       [this, commanderId, callback = std::move(callback), session = Hub().Session()](const std::string& error) {
         callback(error.empty());
         if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
-        engine::TellAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
+        engine::NotifyAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
       });
   return true;
 }
 
-void CommanderManager::CommanderRecovered(const Commander&) { TellOfChange(); }
+void CommanderManager::CommanderRecovered(const Commander&) { NotifyOfChange(); }
 
 void CommanderManager::Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level,
                                                const std::string& instanceId) {
@@ -148,7 +149,7 @@ void CommanderManager::Cheat(const std::string& route, const std::string& comman
 
 void CommanderManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) commanders.clear();
+  if (engine::SetIfChanged(owner_, login.LocalUserId())) commanders.clear();
   if (const Json& found = login.LoginData()["commanders"]; found.IsList()) {
     OnFetchedCommanders({}, found);
     return SetState(Hux::Zentro::SubSystemState::Connected);
@@ -170,18 +171,18 @@ void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
 }
 
 void CommanderManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "update") {
+  const std::string event = engine::ToLower(message);
+  if (event == "update") {
     if (payload.IsList()) return UpdateCommanders(payload);
     UpdateCommander(payload);
-    TellOfChange();
-  } else if (what == "start-recovery") {
+    NotifyOfChange();
+  } else if (event == "start-recovery") {
     engine::Guarded("reading the push start-recovery", [&] {
       const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
       if (commander)
-        engine::TellAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
+        engine::NotifyAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
     });
-  } else if (what == "sync") {
+  } else if (event == "sync") {
     Sync({});
   }
 }
@@ -196,24 +197,24 @@ void CommanderManager::OnFetchedCommanders(const std::string& error, const Json&
 
 void CommanderManager::UpdateCommanders(const Json& records) {
   for (const Json& record : records.Items()) UpdateCommander(record);
-  TellOfChange();
+  NotifyOfChange();
 }
 
 CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record) {
   Commander commander;
   engine::Guarded("reading a commander", [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
   if (!commander) return nullptr;
-  const auto known = std::ranges::find(
+  const auto existingCommander = std::ranges::find(
       commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
-  if (known == commanders.end()) {
+  if (existingCommander == commanders.end()) {
     commanders.push_back(commander);
   } else {
-    *known = commander;
+    *existingCommander = commander;
   }
   return commander;
 }
 
-void CommanderManager::TellOfChange() {
+void CommanderManager::NotifyOfChange() {
   const CommanderList snapshot = commanders;  // a copy: listeners may fetch the commanders again
-  engine::TellAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
+  engine::NotifyAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
 }

@@ -15,7 +15,7 @@
 struct CommanderRankConfig;
 struct CommanderTrainingConfig;
 
-// Holds the player's commanders. Pushes replace their records. The player's own changes apply at once, before the
+// Holds the player's commanders. Pushes replace their records. The player's own changes apply immediately, before the
 // backend has confirmed them.
 class CommanderManager : public Hux::Zentro::SubSystem {
  public:
@@ -62,7 +62,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   void OnFetchedCommanders(const std::string& error, const Json& fetched);
   void UpdateCommanders(const Json& records);
   Commander UpdateCommander(const Json& record);
-  void TellOfChange();
+  void NotifyOfChange();
   void Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const;
   template <class Row>
   bool Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,

@@ -47,11 +47,11 @@ TEST_F(AddedContentTest, IsShownAfterDownloadOverBadConnection) {
   Finish(Assets::LoadPack("Season", ""));
 
   auto* pool = engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
-  engine::Ref<engine::Texture> shown;
-  pool->LoadTexture("season/hero", [&](engine::Texture* texture) { shown = texture; });
-  EXPECT_TRUE(Until(world, [&] { return static_cast<bool>(shown); }));
+  engine::Ref<engine::Texture> shownTexture;
+  pool->LoadTexture("season/hero", [&](engine::Texture* texture) { shownTexture = texture; });
+  EXPECT_TRUE(Until(world, [&] { return static_cast<bool>(shownTexture); }));
   auto* screen = engine::MakeAsset<engine::RenderTexture>(16, 16);
-  engine::render::Blit(shown.Get(), screen);
+  engine::render::Blit(shownTexture.Get(), screen);
   EXPECT_EQ(engine::DecodePicture(TextureUtils::ToPNG(*screen)).At(8, 8), engine::Pixel(200, 100, 50));
 }
 

@@ -65,8 +65,8 @@ void AssetBundleManager::Register(const std::string& name, std::string url, cons
 }
 
 std::string AssetBundleManager::GetSceneUrl(const std::string& sceneName) const {
-  const auto found = _scenes.find(sceneName);
-  return found == _scenes.end() ? "" : found->second;
+  const std::string* url = engine::FindByKey(_scenes, sceneName);
+  return url ? *url : "";
 }
 
 AssetBundleInfo* AssetBundleManager::GetBundleInfo(std::string_view id) const {
@@ -153,7 +153,7 @@ void AssetBundleManager::UnloadDynamicAssetBundles() {
 }
 
 static void AddOnce(AssetBundleInfo* info, std::vector<AssetBundleInfo*>& list) {
-  if (!info->isLoaded() && std::ranges::find(list, info) == list.end()) list.push_back(info);
+  if (!info->isLoaded() && !engine::Contains(list, info)) list.push_back(info);
 }
 
 // Returns the bundles to load for `info`, in order: dependencies, parents, then the bundle itself.
@@ -167,7 +167,7 @@ AssetBundleManager::Infos AssetBundleManager::GatherBundleLoadList(AssetBundleIn
       chain.pop_back();
       break;
     }
-    if (std::ranges::find(chain, parent) != chain.end()) break;  // circular parents
+    if (engine::Contains(chain, parent)) break;  // circular parents
     chain.push_back(parent);
   }
   Infos list;
@@ -200,7 +200,8 @@ Routine AssetBundleManager::_LoadBundles(Infos list) {
   const bool wasOver = _fatalLoadError;
   while (!std::ranges::all_of(list, &AssetBundleInfo::isLoaded)) {
     for (AssetBundleInfo* info : list) {
-      if (info->isLoaded() || std::exchange(info->isLoading, true)) continue;  // another routine is loading it
+      if (info->isLoaded()) continue;
+      if (std::exchange(info->isLoading, true)) continue;  // another routine is loading it
       co_await LoadOne(info);
       info->isLoading = false;
       if (_fatalLoadError && !wasOver) break;
@@ -236,16 +237,16 @@ Routine AssetBundleManager::LoadOnDemand(AssetBundleInfo* info) {
         info->id);
     co_return;
   }
-  const auto take = [info](AssetBundle* bundle) {
+  const auto onLoaded = [info](AssetBundle* bundle) {
     info->bundle = bundle;
     if (!bundle) engine::log::Warning("Cannot load the bundle {} on demand", info->id);
   };
-  co_await ODRLink::Instance()->LoadAssetBundle(info->id, take);
+  co_await ODRLink::Instance()->LoadAssetBundle(info->id, onLoaded);
 }
 
 Routine AssetBundleManager::LoadInPlace(AssetBundleInfo* info) {
-  const auto take = [info](const std::string&, AssetBundle* bundle) { info->bundle = bundle; };
-  const RoutineHandle loading = Download::Instance().LoadUncompressedAssetBundle(info->url, take);
+  const auto onLoaded = [info](const std::string&, AssetBundle* bundle) { info->bundle = bundle; };
+  const RoutineHandle loading = Download::Instance().LoadUncompressedAssetBundle(info->url, onLoaded);
   co_await engine::Ended(loading);
   if (!info->isLoaded()) FatalLoadError(*info, "Bundle " + info->url + " failed to load!");
 }

@@ -65,11 +65,12 @@ TEST_F(AssetBundleManagerTest, ShippedAssetsDoNotWaitForOnDemandContent) {
   TestODR odr;
   odr.isKnown = false;
   std::string heard;
-  const auto hear = [&](TextAsset* asset) { heard += asset ? asset->Text() : "none, "; };
-  bundles.LoadAsync<TextAsset>("Texts/Star", hear);
-  bundles.LoadAsync<TextAsset>("Texts/Own", hear);
+  const auto onLoaded = [&](TextAsset* asset) { heard += asset ? asset->Text() : "none, "; };
+  bundles.LoadAsync<TextAsset>("Texts/Star", onLoaded);
+  bundles.LoadAsync<TextAsset>("Texts/Own", onLoaded);
   world.RunFrames(3);
-  EXPECT_EQ(heard, "none, ") << "an unbundled asset must be reported as missing at once, while the other request waits";
+  EXPECT_EQ(heard, "none, ")
+      << "an unbundled asset must be reported as missing immediately, while the other request waits";
   AddBundle("star");
   odr.isKnown = true;
   ASSERT_TRUE(Until(world, [&] { return heard != "none, "; }));

@@ -2,6 +2,7 @@
 
 #include "client/assets/AssetsState.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshFilter.h"
@@ -80,12 +81,11 @@ void Assets::UnregisterAssetLoadedCallback(const std::string& folder, const Acti
   if (found != callbacks.end() && !(found->second -= callback)) callbacks.erase(found);
 }
 
-void Assets::TellFolder(std::string_view path, Object* asset) {
+void Assets::NotifyFolder(std::string_view path, Object* asset) {
   const std::size_t end = path.rfind('/');
   if (end == std::string_view::npos) return;
   const auto& callbacks = AssetsState::Instance()._assetLoadedCallbacks;
-  const auto found = callbacks.find(std::string(path.substr(0, end)));
-  if (found != callbacks.end()) found->second(asset);
+  if (const auto* callback = engine::FindByKey(callbacks, std::string(path.substr(0, end)))) (*callback)(asset);
 }
 
 // ---- Placeholders for missing assets

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "client/assets/AssetBundleManager.h"
@@ -88,7 +89,7 @@ class Assets {
   // Converts the object to the requested type: itself, or one of its components.
   template <class T>
   static T* ReturnType(engine::Object* object) {
-    if (T* fits = dynamic_cast<T*>(object)) return fits;
+    if (T* result = dynamic_cast<T*>(object)) return result;
     const auto* tree = dynamic_cast<engine::SceneObject*>(object);
     if constexpr (std::is_base_of_v<engine::Component, T>) return tree ? tree->Get<T>() : nullptr;
     return nullptr;
@@ -134,7 +135,7 @@ class Assets {
   static Routine DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback);
 
   static void Track(std::string_view path, engine::Object* asset, AssetSource source);
-  static void TellFolder(std::string_view path, engine::Object* asset);
+  static void NotifyFolder(std::string_view path, engine::Object* asset);
   static engine::SceneObject* MissingObject();
 };
 
@@ -144,7 +145,7 @@ T* Assets::Load(std::string_view path, bool returnSurrogate) {
     Debug::LogError("[CoreAssets::Load] sent empty/null path!");
     return nullptr;
   }
-  if (engine::Object* known = Find(engine::ToLower(path))) return ReturnType<T>(known);
+  if (engine::Object* tracked = Find(engine::ToLower(path))) return ReturnType<T>(tracked);
   AssetSource source = AssetSource::Bundle;
   engine::Object* asset = AssetBundleManager::Instance().Load<Kind<T>>(path);
   if (!asset) {
@@ -162,10 +163,10 @@ std::vector<T*> Assets::LoadAll(std::string_view path, bool track) {
   const auto add = [&](const auto& found, AssetSource source) {
     for (engine::Object* asset : found) {
       const std::string key = engine::ToLower(path) + "/" + engine::ToLower(asset->Name());
-      T* known = ReturnType<T>(Find(key));
-      if (!known && track) Track(key, asset, source);
-      if (!known) known = ReturnType<T>(asset);
-      if (known) assets.push_back(known);
+      T* typedAsset = ReturnType<T>(Find(key));
+      if (!typedAsset && track) Track(key, asset, source);
+      if (!typedAsset) typedAsset = ReturnType<T>(asset);
+      if (typedAsset) assets.push_back(typedAsset);
     }
   };
   add(engine::resources::LoadAll<Kind<T>>(path), AssetSource::Resources);
@@ -178,10 +179,10 @@ Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool 
   engine::Held<Kind<T>> asset;
   if (!path.empty()) {
     AssetSource source = AssetSource::Bundle;
-    const auto take = [&asset](Kind<T>* found) { asset = found; };
-    co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, take);
+    const auto onLoaded = [&asset](Kind<T>* found) { asset = found; };
+    co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, onLoaded);
     if (asset) {
-      TellFolder(path, asset.Get());
+      NotifyFolder(path, asset.Get());
     } else {
       source = AssetSource::Resources;
       const auto loading = engine::resources::LoadAsync<Kind<T>>(path);
@@ -196,8 +197,8 @@ Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool 
 template <class T>
 Assets::Routine Assets::DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
   std::vector<engine::Ref<T>> assets;
-  const auto take = [&assets](T* asset) { assets.emplace_back(asset); };
-  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, take, true);
+  const auto onLoaded = [&assets](T* asset) { assets.emplace_back(asset); };
+  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, true);
   std::vector<T*> found;
   for (const engine::Ref<T>& asset : assets) found.push_back(asset.Get());
   if (callback) callback(found);

@@ -25,11 +25,11 @@ Assets::Routine LoadOnDemand(std::string sceneName, Bundle bundle) {
         sceneName);
     co_return;
   }
-  const auto take = [sceneName, bundle](AssetBundle* loaded) {
+  const auto onLoaded = [sceneName, bundle](AssetBundle* loaded) {
     *bundle = loaded;
     if (!loaded) Debug::LogError("ODRManager failed to load AssetBundle: " + sceneName);
   };
-  co_await ODRLink::Instance()->LoadAssetBundle(sceneName, take);
+  co_await ODRLink::Instance()->LoadAssetBundle(sceneName, onLoaded);
 }
 
 Assets::Routine LoadSceneBundle(std::string sceneName, std::string url, Bundle bundle) {

@@ -16,7 +16,7 @@ struct AssetsScenesTest : BundleTest {
   bool IsIdle() const { return !Assets::IsLoadingScene(); }
 
   std::string ready;
-  const Assets::OnReady tell = [this](const std::string& scene) { ready += scene + " "; };
+  const Assets::OnReady onReady = [this](const std::string& scene) { ready += scene + " "; };
 };
 
 TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
@@ -25,7 +25,7 @@ TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
   Assets::LoadLevel("Harbour");
   ASSERT_TRUE(Until(world, [&] { return world.Find("Harbour") && IsIdle(); }));
 
-  Assets::LoadLevel("Meadow", tell);
+  Assets::LoadLevel("Meadow", onReady);
   ASSERT_TRUE(Until(world, [&] { return !ready.empty() && IsIdle(); }));
   EXPECT_EQ(Assets::CurrentScene(), "Meadow");
   EXPECT_FALSE(world.Find("Meadow"));
@@ -35,16 +35,16 @@ TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
   EXPECT_TRUE(world.Find("Meadow"));
   EXPECT_FALSE(world.Find("Harbour"));
 
-  Assets::LoadLevel("Meadow", tell);
+  Assets::LoadLevel("Meadow", onReady);
   EXPECT_TRUE(IsIdle()) << "a request for the current scene must not load it again";
-  Assets::ForceLoadLevel("Meadow", tell);
+  Assets::ForceLoadLevel("Meadow", onReady);
   ASSERT_TRUE(Until(world, [&] { return ready == "Meadow Meadow "; }));
 }
 
 TEST_F(AssetsScenesTest, ScenesAreLoadedOneAfterAnother) {
   for (const char* name : {"Meadow", "Harbour"}) AddScene(name);
-  Assets::LoadLevelAdditive("Meadow", tell);
-  Assets::LoadLevelAdditive("Harbour", tell);
+  Assets::LoadLevelAdditive("Meadow", onReady);
+  Assets::LoadLevelAdditive("Harbour", onReady);
   ASSERT_TRUE(Until(world, [&] { return ready == "Meadow "; }));
   EXPECT_FALSE(world.Find("Harbour"));
   ASSERT_TRUE(Until(world, [&] { return ready == "Meadow Harbour " && IsIdle(); }));

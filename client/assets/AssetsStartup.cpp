@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <filesystem>
 
 #include "client/assets/AssetsState.h"
@@ -23,11 +22,9 @@ using FileSystem::Manager;
 using FileSystem::PackDriver;
 using Routine = Assets::Routine;
 
-AssetsState& State() { return AssetsState::Instance(); }
-
 // Waits forever after a fatal error. Showing the error is up to the `OnError` callback.
 Routine Continue() {
-  while (State().fatalError) co_await engine::NextFrame();
+  while (AssetsState::Instance().fatalError) co_await engine::NextFrame();
 }
 
 std::string Below(const std::string& prefix, std::string_view path) { return std::filesystem::path(prefix) / path; }
@@ -37,7 +34,7 @@ std::string Below(const std::string& prefix, std::string_view path) { return std
 void TakeDependencies(const engine::AssetBundleManifest& manifest) {
   for (const std::string& bundle : manifest.Bundles()) {
     const std::string name = engine::ToLower(std::filesystem::path(bundle).stem().string());
-    State()._bundleDependencies[name] = manifest.Dependencies(bundle);
+    AssetsState::Instance()._bundleDependencies[name] = manifest.Dependencies(bundle);
   }
 }
 
@@ -68,12 +65,13 @@ Routine LoadManifests(Json table, std::string prefix) {
 // ---- Packs
 
 Routine MountExpansionFiles(Json sizes) {
-  const auto done = [](Error error) {
+  const auto onMounted = [](Error error) {
     if (error == Error::None) return;
     engine::log::Error("[CoreAssets] Obb Mount failed! {}", engine::EnumName(error));
     Manager::FatalError(error);
   };
-  const auto mounting = FileSystem::Obb::Mount(Dot::Long("totalSize", sizes), Dot::Long("extractSize", sizes), done);
+  const auto mounting =
+      FileSystem::Obb::Mount(Dot::Long("totalSize", sizes), Dot::Long("extractSize", sizes), onMounted);
   co_await engine::Ended(mounting);
   co_await Continue();
 }
@@ -117,19 +115,19 @@ Routine _LoadOdrPacks(std::string url, std::string prefix) {
 }
 
 Routine _Initialize(Assets::Options options) {
-  State()._options = std::move(options);
-  State().fatalError = false;
-  Manager::Instance().OnFatalError += {&State(), &AssetsState::OnFatalError};
+  AssetsState::Instance()._options = std::move(options);
+  AssetsState::Instance().fatalError = false;
+  Manager::Instance().OnFatalError += {&AssetsState::Instance(), &AssetsState::OnFatalError};
   const std::string url = Manager::Instance().GetUrl("packs.txt", FindOptions::Required);
   co_await Continue();
   co_await _LoadPacks(url, "");
   co_await AssetBundleManager::Instance().AutomountAllBundles();
-  for (const std::string& bundle : State()._options.bundles) {
+  for (const std::string& bundle : AssetsState::Instance()._options.bundles) {
     const auto loading = AssetBundleManager::Instance().LoadBundle(bundle);
     if (loading) co_await engine::Ended(loading);
   }
-  State()._initializing = false;
-  State()._initialized = true;
+  AssetsState::Instance()._initializing = false;
+  AssetsState::Instance()._initialized = true;
 }
 
 }  // namespace
@@ -141,10 +139,11 @@ void AssetsState::OnFatalError(FileSystem::Error error) {
 }
 
 Assets::RoutineHandle Assets::Initialize(Options options) {
-  if (IsInitialized() || std::exchange(State()._initializing, true)) return {};
+  if (IsInitialized()) return {};
+  if (std::exchange(AssetsState::Instance()._initializing, true)) return {};
   return Coroutines::Run(_Initialize(std::move(options)));
 }
-bool Assets::IsInitialized() { return State()._initialized; }
+bool Assets::IsInitialized() { return AssetsState::Instance()._initialized; }
 
 Assets::RoutineHandle Assets::LoadPacks(std::string url, std::string prefix) {
   return Coroutines::Run(_LoadPacks(std::move(url), std::move(prefix)));
@@ -163,13 +162,13 @@ Assets::RoutineHandle Assets::LoadOdrPack(const std::string& name, const std::st
 }
 
 const std::vector<std::string>* Assets::GetBundleDependencies(std::string_view bundle) {
-  return engine::FindByKey(State()._bundleDependencies, engine::ToLower(bundle));
+  return engine::FindByKey(AssetsState::Instance()._bundleDependencies, engine::ToLower(bundle));
 }
 
 void Assets::AddScene(const std::string& sceneName) {
-  auto& _scenes = State()._scenes;
-  if (std::ranges::find(_scenes, sceneName) == _scenes.end()) _scenes.push_back(sceneName);
+  auto& _scenes = AssetsState::Instance()._scenes;
+  if (!engine::Contains(_scenes, sceneName)) _scenes.push_back(sceneName);
 }
-const std::vector<std::string>& Assets::Scenes() { return State()._scenes; }
+const std::vector<std::string>& Assets::Scenes() { return AssetsState::Instance()._scenes; }
 
 }  // namespace Hux

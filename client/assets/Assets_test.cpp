@@ -39,8 +39,8 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Write("text/Texts/moon.txt", "shipped");
   AddBundle("star");
   std::string told, got;
-  const Action<engine::Object*> tell = [&](engine::Object* asset) { told += asset->Name() + " "; };
-  Assets::RegisterAssetLoadedCallback("Texts", tell);
+  const Action<engine::Object*> onLoaded = [&](engine::Object* asset) { told += asset->Name() + " "; };
+  Assets::RegisterAssetLoadedCallback("Texts", onLoaded);
   Assets::LoadMultiAsync<TextAsset>({"Texts/star", "Texts/sun", "Texts/moon", "texts/star"}, [&](const auto& texts) {
     for (const TextAsset* text : texts) got += (text ? text->Text() : "none") + ", ";
   });
@@ -50,7 +50,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->source, AssetSource::Bundle);
 
-  Assets::UnregisterAssetLoadedCallback("Texts", tell);
+  Assets::UnregisterAssetLoadedCallback("Texts", onLoaded);
   int calls = 0;
   Assets::LoadAsync<TextAsset>("Texts/star", [&](TextAsset*) { ++calls; });
   ASSERT_TRUE(Until(world, [&] { return calls > 0; }));

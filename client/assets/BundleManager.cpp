@@ -7,8 +7,8 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "engine/assets/BundleCache.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Stream.h"
-#include "engine/core/TellAll.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 
@@ -113,14 +113,14 @@ bool BundleManager::IsCached(const Hux::BundleManifestEntry& entry) {
 
 // Deletes cached bundles that the manifest no longer lists. Failures are ignored.
 void BundleManager::CleanupCache() const {
-  std::set<std::string> named;
-  for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) named.insert(NameInCache(entry));
+  std::set<std::string> currentNames;
+  for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) currentNames.insert(NameInCache(entry));
   std::error_code fault;
-  std::vector<std::filesystem::path> old;
+  std::vector<std::filesystem::path> oldFolders;
   for (const auto& folder : std::filesystem::directory_iterator(engine::bundle_cache::Directory(), fault)) {
-    if (folder.is_directory() && !named.contains(folder.path().filename())) old.push_back(folder.path());
+    if (folder.is_directory() && !currentNames.contains(folder.path().filename())) oldFolders.push_back(folder.path());
   }
-  for (const std::filesystem::path& folder : old) std::filesystem::remove_all(folder, fault);
+  for (const std::filesystem::path& folder : oldFolders) std::filesystem::remove_all(folder, fault);
 }
 
 BundleManager::State BundleManager::StateOfQueues() const {
@@ -134,7 +134,7 @@ BundleManager::State BundleManager::StateOfQueues() const {
 void BundleManager::Fail() {
   _state = State::Error;
   log().Error("BundleManager is busted");
-  engine::TellAll("BundleManager.OnFailed", OnFailed);
+  engine::NotifyAll("BundleManager.OnFailed", OnFailed);
 }
 
 bool BundleManager::IsStartIncomplete() {
@@ -145,7 +145,7 @@ bool BundleManager::IsStartIncomplete() {
 void BundleManager::CancelRemoteDownload() {
   StartRoutine([]() -> engine::Routine {
     co_await engine::Seconds(0.2f);
-    engine::TellAll("BundleManager.OnDownloadRefused", OnDownloadRefused);
+    engine::NotifyAll("BundleManager.OnDownloadRefused", OnDownloadRefused);
   });
 }
 

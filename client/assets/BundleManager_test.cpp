@@ -28,9 +28,9 @@ struct GameBundlesTest : Hux::BundleTest {
   };
 
   GameBundlesTest() {
-    auto made = std::make_unique<Store>(*this);
-    store = made.get();
-    AssetDelivery::Install(std::move(made));
+    auto newStore = std::make_unique<Store>(*this);
+    store = newStore.get();
+    AssetDelivery::Install(std::move(newStore));
     WriteBundle("assets/base.bundle", {{"text/hero.txt", "the hero"}, {"text/banner.txt", "the banner"}});
     WriteBundle("assets/season.bundle", {{"text/hero.txt", "a later hero"}, {"text/crown.txt", "the crown"}});
     Write("text/Plain.txt", "it ships");
@@ -94,7 +94,7 @@ TEST_F(GameBundlesTest, PicturesCanBeLoadedByFilePath) {
 struct BrokenBundlesTest : Hux::WindowTest {
   BrokenBundlesTest() {
     Settle();
-    WylApp::TellPlayerOfBundles();
+    WylApp::SetBundleCallbacks();
     engine::directories::SetPackageData(package.Path());
   }
   ~BrokenBundlesTest() override { engine::directories::SetPackageData(packageData); }

@@ -28,10 +28,10 @@ void CoreAssets::Add(const std::string& path, engine::Object* asset, AssetSource
 }
 
 engine::Object* CoreAssets::Find(const std::string& path) {
-  const auto found = mLoadedAssets.find(path);
-  if (found == mLoadedAssets.end() || !found->second.asset) return nullptr;
-  ++found->second.refCount;
-  return found->second.asset.Get();
+  Info* info = engine::FindByKey(mLoadedAssets, path);
+  if (!info || !info->asset) return nullptr;
+  ++info->refCount;
+  return info->asset.Get();
 }
 
 const CoreAssets::Info* CoreAssets::GetLoadedAsset(const std::string& path) const {

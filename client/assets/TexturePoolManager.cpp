@@ -6,6 +6,7 @@
 #include "client/assets/vfs/Manager.h"
 #include "client/core/runtime/SafeAction.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -144,7 +145,7 @@ static void DestroyIfAsked(const TexturePoolManager::TextureInfo& info) {
 
 bool TexturePoolManager::Evict(bool forceEvict, std::string_view nextTextureToLoad) {
   const std::int64_t frame = engine::time::FrameNumber();
-  if (std::exchange(_lastFrameEvicted, frame) == frame && !forceEvict) return false;
+  if (!engine::SetIfChanged(_lastFrameEvicted, frame) && !forceEvict) return false;
 
   const auto isDead = [&](const Entry& info) { return info->refCount <= 0 && info->textureName != nextTextureToLoad; };
   TexturePoolMemoryUsed = DeadTexturePoolMemoryUsed = 0;

@@ -60,9 +60,10 @@ TEST_F(TexturePoolTest, LoadAfterEvictionReportsMissingTexture) {
   pool->LoadTexture("Bundles/Hero", Note("first"));
   pool->ReleaseTexture("Bundles/Hero");
   pool->ForceEvict();
-  const auto usual = std::exchange(TexturePoolManager::findUrl, [](const std::string&) { return std::string(); });
+  const auto usualFindUrl =
+      std::exchange(TexturePoolManager::findUrl, [](const std::string&) { return std::string(); });
   pool->LoadTexture("Bundles/Hero", Note("second"));
-  TexturePoolManager::findUrl = usual;
+  TexturePoolManager::findUrl = usualFindUrl;
   world.RunFrame();
   EXPECT_THAT(heard, ElementsAre("second got nothing"));
 }

@@ -33,9 +33,9 @@ Texture* TextureUtils::FromRenderTexture(RenderTexture* renderTexture, Texture& 
 
 // Encodes a temporary copy of the render texture.
 template <class Encode>
-static engine::Bytes EncodeCopy(RenderTexture& drawn, const Encode& encode) {
-  Texture copy(drawn.Width(), drawn.Height(), Texture::Format::ARGB32, false);
-  return encode(*TextureUtils::FromRenderTexture(&drawn, copy, true));
+static engine::Bytes EncodeCopy(RenderTexture& source, const Encode& encode) {
+  Texture copy(source.Width(), source.Height(), Texture::Format::ARGB32, false);
+  return encode(*TextureUtils::FromRenderTexture(&source, copy, true));
 }
 
 engine::Bytes TextureUtils::ToPNG(RenderTexture& renderTexture) {

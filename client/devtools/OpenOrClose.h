@@ -8,7 +8,7 @@
 // closes it if it is already open.
 template <class Tool>
 void OpenOrClose() {
-  if (auto* open = engine::World::Instance().FindComponent<Tool>()) return engine::Destroy(&open->Owner());
+  if (auto* openTool = engine::World::Instance().FindComponent<Tool>()) return engine::Destroy(&openTool->Owner());
   auto* object = engine::SceneObject::Create(engine::TypeName<Tool>());
   object->KeepAcrossScenes();
   object->template Add<Tool>();

@@ -20,10 +20,10 @@ void AnimStagger::OnCreate() {
   const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
   if (!animator) return;
   animator->speed = 0;
-  const auto go = [animator] {  // works even if the object is inactive by then
+  const auto resume = [animator] {  // works even if the object is inactive by then
     if (animator) animator->speed = 1;
   };
-  Hux::Coroutines::SetTimeout(go, static_cast<int>(Range(0.f, animLength) * 1000));
+  Hux::Coroutines::SetTimeout(resume, static_cast<int>(Range(0.f, animLength) * 1000));
 }
 
 void AnimationVariants::OnCreate() {
@@ -32,12 +32,12 @@ void AnimationVariants::OnCreate() {
   if (!animation || VariantClips.empty()) return;
   float sum = 0;
   for (const AnimationVariant& variant : VariantClips) sum += variant.PlayChance;
-  float drawn = Range(0.f, sum);
-  const auto chosen =
-      std::ranges::find_if(VariantClips, [&](const auto& one) { return (drawn -= one.PlayChance) <= 0; });
+  float chanceLeft = Range(0.f, sum);
+  const auto chosenVariant =
+      std::ranges::find_if(VariantClips, [&](const auto& one) { return (chanceLeft -= one.PlayChance) <= 0; });
   for (const AnimationVariant& variant : VariantClips) animation->clips.push_back(variant.Clip);
-  const auto& first = chosen == VariantClips.end() ? VariantClips.back() : *chosen;
-  animation->clips.insert(animation->clips.begin(), first.Clip);  // the clip that plays automatically
+  const auto& firstVariant = chosenVariant == VariantClips.end() ? VariantClips.back() : *chosenVariant;
+  animation->clips.insert(animation->clips.begin(), firstVariant.Clip);  // the clip that plays automatically
   if (animation->playAutomatically) animation->Play();
 }
 
@@ -67,7 +67,7 @@ bool AnimationClipPlayer::isPlaying() const {
 void RandomizeAnimationStart::OnStart() {
   SetEnabled(false);
   std::vector<Animation*> animations;
-  Owner().GetAllInChildren(animations, true);
+  Owner().GetAllInChildren(animations, engine::Inactive::Included);
   for (Animation* animation : animations) {
     animation->speed = Range(0.8f, 1.2f);
     if (animation->IsPlaying()) animation->Play({}, engine::random::Value());

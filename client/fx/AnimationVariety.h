@@ -40,7 +40,8 @@ class AnimationClipPlayer : public engine::Component {
  public:
   struct AnimClipSettings {
     engine::Held<engine::AnimationClip> Clip;
-    float StartOffset = 0, PlaySpeed = 1;                  // StartOffset: in seconds
+    float StartOffset = 0;  // in seconds
+    float PlaySpeed = 1;
     bool RandomizeOffset = false, RandomizeSpeed = false;  // pick a value from 0 to StartOffset or PlaySpeed
     bool SuppressEvents = false;                           // removes the clip's events, for all objects that play it
 

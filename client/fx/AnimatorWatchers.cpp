@@ -1,5 +1,6 @@
 #include "client/fx/AnimatorWatchers.h"
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -17,13 +18,13 @@ void CalcBlendParameter::OnUpdate() {
     const bool isTrue = !InputParameters[i].empty() && animator->Bool(InputParameters[i]);
     if (isTrue) value = static_cast<float>(i + 1) / static_cast<float>(InputParameters.size());
   }
-  const float now = animator->Float(TargetFloatParameterName);
+  const float current = animator->Float(TargetFloatParameterName);
   const float seconds = engine::time::FrameTime();
-  if (value != std::exchange(TargetValue, value)) InterpTimeRemaining = InterpTime;
-  if (now == value) return;
+  if (engine::SetIfChanged(TargetValue, value)) InterpTimeRemaining = InterpTime;
+  if (current == value) return;
   const float share = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;
   InterpTimeRemaining -= seconds;
-  animator->SetFloat(TargetFloatParameterName, engine::Lerp(now, value, share));
+  animator->SetFloat(TargetFloatParameterName, engine::Lerp(current, value, share));
 }
 
 void StateMachineCooldownGate::OnUpdate() {

@@ -5,6 +5,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/WylLogger.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/SceneObject.h"
 
 namespace WylGameplay::audio {
@@ -22,7 +23,6 @@ struct PMGAudioSource {
   }
 };
 
-// Never destroyed: it holds assets.
 struct CachedSounds {
   std::unordered_map<std::string, engine::Ref<engine::AudioClip>> m_clips;  // null for addresses that have no asset
   std::unordered_map<std::string, PMGAudioSource> m_sources;
@@ -30,8 +30,8 @@ struct CachedSounds {
 };
 
 CachedSounds& Sounds() {
-  static auto& sounds = *new CachedSounds;
-  return sounds;
+  static engine::NeverDestroyed<CachedSounds> sounds;
+  return *sounds;
 }
 
 WylCommon::WylLogger& SoundLog() { return WylCommon::WylLogger::GetLogger<AudioManager>(); }

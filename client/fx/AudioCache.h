@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/AudioRows.h"

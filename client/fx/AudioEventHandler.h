@@ -12,7 +12,7 @@ class AudioEventHandler : public engine::Component {
   float m_delay = 0;           // seconds
   bool m_playOnStart = false;  // also plays the sound once without delay, when the component starts
 
-  void PlayAudioEvent(const std::string& id);  // plays at once
+  void PlayAudioEvent(const std::string& id);  // plays immediately
   void ResetAudio();                           // restarts the delay
   float GetStereoPanValue() const;             // from -1 (left) to 1 (right)
 

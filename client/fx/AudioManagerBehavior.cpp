@@ -21,8 +21,8 @@ using ReactiveViewLayer::Dispatcher;
 static const AudioConfig* FindSound(std::string_view id) {
   const Rules* rules = RulesFacade::Instance().rules;
   if (!rules) return nullptr;  // the game is still starting
-  const AudioConfig* own = rules->AudioConfig.Find(fmt::format("{}_{}", id, LocalPlayerUtils::Faction()));
-  const AudioConfig* config = own ? own : rules->AudioConfig.Find(id);
+  const AudioConfig* factionConfig = rules->AudioConfig.Find(fmt::format("{}_{}", id, LocalPlayerUtils::Faction()));
+  const AudioConfig* config = factionConfig ? factionConfig : rules->AudioConfig.Find(id);
   if (!config) {
     WylCommon::WylLogger::GetLogger<AudioManager>().Error(
         fmt::format("Audio: config id={} with and without _Tehlani or _Kovant not known", id));
@@ -71,9 +71,9 @@ AudioChannel* AudioManagerBehavior::getFreeChannel(const AudioConfig& config) {
   const bool isFull = config.max >= 1 && count >= config.max;
   AudioChannel* free = engine::FindIf(m_channels, &AudioChannel::canPlay);
   if (!isFull && free) return free;
-  AudioChannel* taken = isFull ? oldest : getChannelForStopping(config);
-  if (taken) taken->stop();
-  return taken;
+  AudioChannel* replacedChannel = isFull ? oldest : getChannelForStopping(config);
+  if (replacedChannel) replacedChannel->stop();
+  return replacedChannel;
 }
 
 AudioChannel* AudioManagerBehavior::getChannelForStopping(const AudioConfig& config) {
@@ -98,7 +98,7 @@ void AudioManagerBehavior::StopAll() {
 
 void AudioManagerBehavior::SkipTo(int eventId, float time) {
   if (AudioChannel* channel = FindChannel(eventId)) channel->skipTo(time);
-  if (AudioEvent* waiting = engine::Find(m_events, eventId, &AudioEvent::id)) waiting->time = time;
+  if (AudioEvent* event = engine::Find(m_events, eventId, &AudioEvent::id)) event->time = time;
 }
 
 int AudioManagerBehavior::GetSoundCount(std::string_view configId) const {

@@ -192,7 +192,7 @@ TEST_F(AudioManagerTest, FollowsTheSettings) {
   EXPECT_EQ(Sources()[1]->volume, 0.5f);
 
   Switch(SettingsUtils::kSoundMusicPrefID, false);
-  EXPECT_FALSE(Sources()[1]->IsPlaying()) << "music must stop at once when it is switched off";
+  EXPECT_FALSE(Sources()[1]->IsPlaying()) << "music must stop immediately when it is switched off";
   EXPECT_THAT(Heard(), ElementsAre("Step"));
   EXPECT_EQ(audio().Queue("song"), 0);
   Switch(SettingsUtils::kSoundMusicPrefID, true);

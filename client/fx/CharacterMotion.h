@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/anim/Animator.h"
 
 // Gives identical figures random start times and speeds, so that they do not move in step.

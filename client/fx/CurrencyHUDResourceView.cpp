@@ -11,6 +11,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -46,8 +47,8 @@ static std::string AmountText(std::int64_t amount) {
 
 static std::string SpriteOf(std::string_view goodId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(goodId);
-  return found == goods.end() ? "" : "currency_" + found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, goodId);
+  return good ? "currency_" + good->SkinnedSpriteName(LocalPlayerUtils::Faction()) : "";
 }
 
 ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
@@ -94,15 +95,19 @@ void CurrencyHUDResourceView::ComponentWillUnmount() {
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   const std::int64_t amount = Info().GetValue();
   if (amount == lastValue) return;
-  const bool hasRisen = amount > std::exchange(lastValue, amount);
+  const bool hasRisen = amount > lastValue;
+  lastValue = amount;
   if (!Info().animatesValue) return;
   needBlast = Info().blastValue && hasRisen;
-  const float asked = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = asked > 0 ? asked : kUsualDelay;
+  const float delay = std::exchange(nextDelayFeedback, 0);
+  delayFeedback = delay > 0 ? delay : kUsualDelay;
 }
 
 void CurrencyHUDResourceView::OnFrame() {
-  if (resourceCard && !std::exchange(isPlaced, true)) RegisterDooberAnchor();
+  if (resourceCard && !isPlaced) {
+    isPlaced = true;
+    RegisterDooberAnchor();
+  }
   if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
 }
 
@@ -120,12 +125,12 @@ void CurrencyHUDResourceView::CountToAmount() {
   const std::int64_t amount = Info().GetValue();
   needBlast = needBlast || (Info().blastValue && amount > lastValue);  // SetHUDCurrencyValue may have lowered lastValue
   lastValue = amount;
-  const double shown = std::trunc(labelAnimator->GetCurrent());
-  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
+  const double shownAmount = std::trunc(labelAnimator->GetCurrent());
+  labelAnimator->Animate(shownAmount, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
   engine::SceneObject& card = resourceCard->Owner();
   card.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
-  WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
+  WylGameplay::AudioManager::Play(amount > shownAmount ? "ui_softcurrency_hit" : "ui_token_hit");
   if (std::exchange(needBlast, false)) Sparkle();
 }
 

@@ -13,7 +13,8 @@ class DecalController : public engine::Component {
 // A ring around its object.
 class RadialDecalController : public DecalController {
  public:
-  float Radius = 10, LineWidth = 0.5f;  // Radius: to the outer edge
+  float Radius = 10;  // to the outer edge
+  float LineWidth = 0.5f;
   engine::Held<engine::Material> Material;
   engine::Color Color;
 

@@ -68,15 +68,15 @@ TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
   EXPECT_NEAR(waits[1], 16, 1);  // each wait is half a second longer
   EXPECT_NEAR(waits[2], 32, 1);
   EXPECT_NEAR(waits[3], 48, 1);
-  const auto made = Missiles();
+  const auto missiles = Missiles();
   Seconds(5);
-  for (const SceneObject* missile : made) {
+  for (const SceneObject* missile : missiles) {
     EXPECT_LT(glm::distance(missile->Position(), Vector3(0, 0, 20)), 1);
     EXPECT_FALSE(missile->IsActive());
   }
   launcher->AnimEvent();
   Seconds(4);
-  EXPECT_EQ(Missiles(), made);
+  EXPECT_EQ(Missiles(), missiles);
 }
 
 TEST_F(MissileTest, MissileThatCannotTurnExplodesInFlight) {

@@ -18,12 +18,12 @@ static const int kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
 void FadePrefabMaterialComponent::Collect() {
   if (std::exchange(m_isCollected, true)) return;
   std::vector<Renderer*> renderers;
-  Owner().GetAllInChildren(renderers, true);
+  Owner().GetAllInChildren(renderers, engine::Inactive::Included);
   for (Renderer* renderer : renderers) {
     m_shadows.emplace_back(renderer, renderer->castShadows);
     if (renderer->castShadows == Renderer::Shadows::Only) continue;
-    const engine::Material* first = renderer->SharedMaterial();
-    const engine::Shader* shader = first ? first->GetShader() : nullptr;
+    const engine::Material* firstMaterial = renderer->SharedMaterial();
+    const engine::Shader* shader = firstMaterial ? firstMaterial->GetShader() : nullptr;
     if (shader && shader->Name().starts_with("Quillwave/ShadowDecal")) m_shadowDecals.emplace_back(renderer);
     const auto canDissolve = [](const auto& material) { return material && material->Has(kStippled); };
     if (std::ranges::none_of(renderer->SharedMaterials(), canDissolve)) continue;  // keeps its shared materials

@@ -36,9 +36,9 @@ void FloatingItem::Begin(const Vector3& position, bool isOnScreen, int fullWidth
 void FloatingItem::KeepOnScreen() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   Vector3 point = screen.ScreenToUiPoint(initialPos);
-  const float half = static_cast<float>(width) / 2;
-  const float beyondLeft = screen.Left() - (point.x - half);
-  const float beyondRight = point.x + half - screen.Right();
+  const float halfWidth = static_cast<float>(width) / 2;
+  const float beyondLeft = screen.Left() - (point.x - halfWidth);
+  const float beyondRight = point.x + halfWidth - screen.Right();
   if (beyondLeft > 0) {
     point.x += beyondLeft + EDGE_BUFFER;
   } else if (beyondRight > 0) {

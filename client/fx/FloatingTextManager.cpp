@@ -67,9 +67,8 @@ void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const
                                             float viewPortYOffset, int fontSize, Tint color, Appearance appearance,
                                             bool keepOnScreen) {
   if (!Instance()) return;
-  const engine::Vector4 sides = widget.Sides();
-  const Vector3 middle = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
-  const Vector3 position = CameraUtils::UICamera()->WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
+  const Vector3 center = widget.Owner().ToWorld({widget.Center(), 0});
+  const Vector3 position = CameraUtils::UICamera()->WorldToViewport(center) + Vector3(0, viewPortYOffset, 0);
   Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(position), widget.Width());
     if (keepOnScreen) item.KeepOnScreen();
@@ -120,8 +119,8 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
     item->object->SetActive(true);
     return item;
   }
-  SceneObject* made = Hux::Util::AddChild(&Owner(), m_textPrefab);
-  return made ? std::make_shared<FloatingItem>(*made, FloatingItem::Kind::Text) : nullptr;
+  SceneObject* textObject = Hux::Util::AddChild(&Owner(), m_textPrefab);
+  return textObject ? std::make_shared<FloatingItem>(*textObject, FloatingItem::Kind::Text) : nullptr;
 }
 
 // ---- Animation
@@ -155,10 +154,11 @@ void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, 
   if (!item.FindPlace(position)) return item.SetAlpha(0);
   const engine::Camera& camera = *CameraUtils::UICamera();
   const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
-  const Vector3 from = fadeIn ? position - rise : position;
+  const Vector3 startPosition = fadeIn ? position - rise : position;
   SceneObject& object = *item.object;
-  object.SetPosition(engine::Lerp(camera.ScreenToWorld(from), camera.ScreenToWorld(from + rise), progress));
-  object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, from.z});
+  object.SetPosition(
+      engine::Lerp(camera.ScreenToWorld(startPosition), camera.ScreenToWorld(startPosition + rise), progress));
+  object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, startPosition.z});
 }
 
 void FloatingAnimator::OnUpdate() {

@@ -55,8 +55,8 @@ void ColorMatchAlpha::OnUpdate() {
 void ParticleHelper::OnStart() {
   for (engine::Material* material : Hux::Util::GatherMaterials(&Owner())) {
     const engine::Shader* shader = material ? material->GetShader() : nullptr;
-    const auto isCalled = [&](const char* part) { return shader->Name().find(part) != std::string::npos; };
-    if (shader && (isCalled("FX") || isCalled("Planet"))) m_lightSupportedMaterials.emplace_back(material);
+    const auto nameContains = [&](const char* part) { return shader->Name().find(part) != std::string::npos; };
+    if (shader && (nameContains("FX") || nameContains("Planet"))) m_lightSupportedMaterials.emplace_back(material);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/LineRenderer.h"
@@ -16,7 +17,8 @@ enum class MissileState { Fire, Track, Detonate };
 
 struct Missile {
   explicit Missile(const SceneObject& look)
-      : m_go(look.Instantiate()), m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(true)) {
+      : m_go(look.Instantiate()),
+        m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
     m_go->SetActive(false);
   }
   void Init(const SceneObject& bone, const Vector3& target);
@@ -25,7 +27,8 @@ struct Missile {
   engine::Ref<SceneObject> m_go;
   engine::Ref<engine::TrailRenderer> m_trailRenderer;
   Vector3 m_targetPos{0};
-  float m_maxLifeTimer = 0, m_retireDelay = 0;  // seconds in flight, and since the explosion
+  float m_maxLifeTimer = 0;  // seconds in flight
+  float m_retireDelay = 0;   // seconds since the explosion
   MissileState m_currentState = MissileState::Fire;
 };
 
@@ -43,30 +46,31 @@ void Missile::Track(const MissileManager& launcher) {
   const float step = launcher.MissileSpeed * seconds;
   m_maxLifeTimer += seconds;
   const Vector3 position = m_go->Position();
-  const Vector3 way = m_targetPos - position;
-  if (glm::length(way) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
+  const Vector3 toTarget = m_targetPos - position;
+  if (glm::length(toTarget) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
     m_currentState = MissileState::Detonate;
     VFXManager::CreateFX(launcher.ExplosionTemplate, position);
     return;
   }
-  const engine::Quaternion turned =
-      engine::RotateTowards(m_go->Rotation(), engine::LookRotation(way), launcher.MissileCorrectionAmount * seconds);
-  m_go->SetPosition(position + turned * Vector3(0, 0, step));
-  m_go->SetRotation(turned);
+  const engine::Quaternion rotation = engine::RotateTowards(m_go->Rotation(), engine::LookRotation(toTarget),
+                                                            launcher.MissileCorrectionAmount * seconds);
+  m_go->SetPosition(position + rotation * Vector3(0, 0, step));
+  m_go->SetRotation(rotation);
 }
 
 // ---- The launcher
 
 static std::vector<std::unique_ptr<Missile>>& MissilePool() {
-  static auto& pool = *new std::vector<std::unique_ptr<Missile>>;
-  return pool;
+  static engine::NeverDestroyed<std::vector<std::unique_ptr<Missile>>> pool;
+  return *pool;
 }
 
 MissileManager::MissileManager() = default;
 MissileManager::~MissileManager() = default;
 
 void MissileManager::OnStart() {
-  const auto* trail = MissileTemplate ? MissileTemplate->GetInChildren<engine::TrailRenderer>(true) : nullptr;
+  const auto* trail =
+      MissileTemplate ? MissileTemplate->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included) : nullptr;
   m_retireDelay = trail ? trail->time : 0;
 }
 
@@ -103,9 +107,9 @@ void MissileManager::FireMissile() {
   m_active.push_back(std::move(pool.back()));
   pool.pop_back();
 
-  const auto miss = [](float range) { return engine::random::Range(-range, range); };
-  const Vector3 missed(miss(TargetRandom.x), miss(TargetRandom.y), miss(TargetRandom.z));
-  m_active.back()->Init(*FireBone, aim->Position() + missed + TargetOffset);
+  const auto randomOffset = [](float range) { return engine::random::Range(-range, range); };
+  const Vector3 offset(randomOffset(TargetRandom.x), randomOffset(TargetRandom.y), randomOffset(TargetRandom.z));
+  m_active.back()->Init(*FireBone, aim->Position() + offset + TargetOffset);
   m_timer = 0;
   ++m_numMissilesFired;
 }

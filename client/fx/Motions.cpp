@@ -63,10 +63,10 @@ void RandomTranslation::StartWaiting() {
 }
 
 void RandomTranslation::SetDestination() {
-  const auto within = [](float range) { return Range(-range, range); };
-  m_destination.x = within(RangeByAxis.x);
-  m_destination.y = within(RangeByAxis.y);
-  m_destination.z = within(RangeByAxis.z);
+  const auto randomOffset = [](float range) { return Range(-range, range); };
+  m_destination.x = randomOffset(RangeByAxis.x);
+  m_destination.y = randomOffset(RangeByAxis.y);
+  m_destination.z = randomOffset(RangeByAxis.z);
   m_currentState = State::TRANSLATING;
 }
 
@@ -78,14 +78,14 @@ void RandomTranslation::OnUpdate() {
     return;
   }
   const Vector3 position = Owner().LocalPosition();
-  const Vector3 way = m_destination - position;
+  const Vector3 toDestination = m_destination - position;
   const float step = seconds * Speed;
-  const float distance = glm::length(way);
+  const float distance = glm::length(toDestination);
   if (step >= distance) {
     Owner().SetLocalPosition(m_destination);
     StartWaiting();
   } else {
-    Owner().SetLocalPosition(position + way * (step / distance));
+    Owner().SetLocalPosition(position + toDestination * (step / distance));
   }
 }
 
@@ -102,7 +102,8 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kFromSide = -0.35f, kUnseen = 0.001f;  // at a scale of 0, text would lose its position
+  constexpr float kFromSide = -0.35f;
+  constexpr float kUnseen = 0.001f;  // at a scale of 0, text would lose its position
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
   const bool isFromSide = camera && camera->Owner().Forward().y > kFromSide;

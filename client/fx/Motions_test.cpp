@@ -63,11 +63,11 @@ TEST_F(MotionsTest, LerpEnumeratorReportsProgress) {
   };
   EXPECT_EQ(run(-1), std::vector<float>());
   EXPECT_EQ(run(0), std::vector<float>{1});
-  const auto told = run(0.5f);
-  EXPECT_EQ(told.front(), 0);
-  EXPECT_EQ(told.back(), 1);
-  EXPECT_EQ(std::ranges::count(told, 1.0f), 1);
-  EXPECT_NEAR(told[15], 0.5f, 0.01f);
+  const auto progress = run(0.5f);
+  EXPECT_EQ(progress.front(), 0);
+  EXPECT_EQ(progress.back(), 1);
+  EXPECT_EQ(std::ranges::count(progress, 1.0f), 1);
+  EXPECT_NEAR(progress[15], 0.5f, 0.01f);
 }
 
 TEST_F(MotionsTest, WavesDoNotJumpWhenTheirSpeedChanges) {

@@ -1,7 +1,6 @@
 #include "client/fx/ObjectSets.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -18,12 +17,12 @@ using engine::SceneObject;
 
 void ToggleCharacterSets::Toggle() {
   if (objects.empty()) return;
-  if (const auto& last = objects[currentIndex]) last->SetActive(false);
+  if (const auto& lastObject = objects[currentIndex]) lastObject->SetActive(false);
   if (std::exchange(startToggle, false)) {
     if (SceneObject* cover = engine::World::Instance().Find(groundCoverGOString)) cover->SetActive(false);
   }
   currentIndex = (currentIndex + 1) % objects.size();
-  if (const auto& next = objects[currentIndex]) next->SetActive(true);
+  if (const auto& nextObject = objects[currentIndex]) nextObject->SetActive(true);
 }
 
 // ---- Held objects
@@ -39,8 +38,8 @@ void HelperObjectToggler::OnStart() {
 
 void HelperObjectToggler::OnToggleHelperObject(const std::string& label) {
   const bool isShown = !label.starts_with('!');
-  const auto held = std::ranges::find(Togglers, label.substr(isShown ? 0 : 1), &HelperObjectTogglerInfo::Label);
-  if (held != Togglers.end()) held->SetObjActive(isShown && (m_isCrafting || !held->OnlyWhileCrafting));
+  auto* toggler = engine::Find(Togglers, label.substr(isShown ? 0 : 1), &HelperObjectTogglerInfo::Label);
+  if (toggler) toggler->SetObjActive(isShown && (m_isCrafting || !toggler->OnlyWhileCrafting));
 }
 
 void HelperObjectToggler::SetCraftingEnabled(bool enabled) {

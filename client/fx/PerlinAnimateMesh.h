@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 

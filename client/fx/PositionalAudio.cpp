@@ -50,7 +50,7 @@ void PositionalAudioByEvents::PlayAudioEvent(const std::string& playEvent) {
                                                                  index);
   }
   if (!audioSource || event->eventAudioClips.empty() || engine::random::Value() < event->chanceToPlayBlankAudio) return;
-  const int which = engine::random::Range(0, static_cast<int>(event->eventAudioClips.size()));
-  const auto& clip = event->eventAudioClips[static_cast<std::size_t>(which)];
+  const int clipIndex = engine::random::Range(0, static_cast<int>(event->eventAudioClips.size()));
+  const auto& clip = event->eventAudioClips[static_cast<std::size_t>(clipIndex)];
   if (clip) audioSource->PlayOneShot(*clip);
 }

@@ -59,14 +59,14 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
     return replaced;
   }
   std::vector<engine::Renderer*> renderers;
-  object.GetAllInChildren(renderers, true);
+  object.GetAllInChildren(renderers, engine::Inactive::Included);
   for (engine::Renderer* renderer : renderers) {
-    const auto concerns = [&](const auto& material) {
-      const engine::Shader* own = material ? material->GetShader() : nullptr;
-      return own && (own == shader || own->Name() == name);
+    const auto usesShader = [&](const auto& material) {
+      const engine::Shader* materialShader = material ? material->GetShader() : nullptr;
+      return materialShader && (materialShader == shader || materialShader->Name() == name);
     };
     if (!renderer->SharedMaterial()) engine::log::Error("ReplaceShader renderer.material == null");
-    if (!concerns(renderer->SharedMaterial())) continue;  // keeps its shared material
+    if (!usesShader(renderer->SharedMaterial())) continue;  // keeps its shared material
     engine::Material* material = renderer->OwnMaterial();
     material->SetShader(shader);
     replaced.push_back(material);

@@ -1,4 +1,5 @@
 // Components of templates that vary animations, tint materials and hold objects.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "client/fx/AnimationEvents.h"
@@ -99,7 +100,7 @@ TEST_F(TemplatePartsTest, GateStaysClosedDuringCooldown) {
   EXPECT_FALSE(isShutIn("Land", 1));
   EXPECT_TRUE(isShutIn("Leap", 1));
   EXPECT_TRUE(isShutIn("Land", 1));
-  EXPECT_FALSE(isShutIn("Idle", 1)) << "the end of the reopening state must open the gate at once";
+  EXPECT_FALSE(isShutIn("Idle", 1)) << "the end of the reopening state must open the gate immediately";
 }
 
 TEST_F(TemplatePartsTest, LastTrueParameterSetsBlend) {

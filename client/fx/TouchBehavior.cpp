@@ -1,6 +1,7 @@
 #include "client/fx/TouchBehavior.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Rays.h"
 #include "engine/render/Camera.h"
@@ -8,8 +9,8 @@
 REGISTER_CLASS(TouchBehavior, engine::Component);
 
 TouchBehavior::Events& TouchBehavior::Instance() {
-  static auto& events = *new Events;
-  return events;
+  static engine::NeverDestroyed<Events> events;
+  return *events;
 }
 
 void TouchBehavior::OnUpdate() {
@@ -18,9 +19,9 @@ void TouchBehavior::OnUpdate() {
   if (!camera) return;
   const Events& events = Instance();
   const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kMaxDistance);
-  if (!hit) return engine::TellAll("TouchBehavior.NoTouch", events.NoTouch, engine::Vector3(0));
-  engine::TellAll("TouchBehavior.OnTouch", events.OnTouch, hit->point);
+  if (!hit) return engine::NotifyAll("TouchBehavior.NoTouch", events.NoTouch, engine::Vector3(0));
+  engine::NotifyAll("TouchBehavior.OnTouch", events.OnTouch, hit->point);
   if (glm::distance(hit->point, m_previousPosition) < kSamePlace) return;
-  engine::TellAll("TouchBehavior.OnTouchMove", events.OnTouchMove, hit->point);
+  engine::NotifyAll("TouchBehavior.OnTouchMove", events.OnTouchMove, hit->point);
   m_previousPosition = hit->point;
 }

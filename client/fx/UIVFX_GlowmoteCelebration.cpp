@@ -35,7 +35,7 @@ void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const s
     if (!prefab || !screen) return;
     constexpr float kLife = 2;
     SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLife);
-    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetPosition(position);
+    if (SceneObject* animation = effect.Find("HealedAnimation")) animation->SetPosition(position);
   });
 }
 
@@ -56,7 +56,9 @@ SceneObject& UIVFX_GlowmoteCelebration::Begin(SceneObject& parent, SceneObject& 
     sound->m_audioId = audioOverride;
     sound->ResetAudio();
   }
-  if (auto* celebration = effect->GetInChildren<UIVFX_GlowmoteCelebration>(true)) celebration->Animate();
+  if (auto* celebration = effect->GetInChildren<UIVFX_GlowmoteCelebration>(engine::Inactive::Included)) {
+    celebration->Animate();
+  }
   UISparks::DrawOnTopAndDestroyLater(*effect, seconds);
   return *effect;
 }

@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/core/runtime/Util.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/render/LineRenderer.h"
@@ -85,13 +84,11 @@ void VFXBucket::Tick(float gameTime) {
   }
 }
 
-bool VFXBucket::IsActive(std::string_view id) const {
-  return std::ranges::find(m_active, id, &VFXInfo::ID) != m_active.end();
-}
+bool VFXBucket::IsActive(std::string_view id) const { return engine::Contains(m_active, id, &VFXInfo::ID); }
 
 void VFXBucket::Prolong(const SceneObject* vfx, float seconds) {
-  const auto found = std::ranges::find_if(m_active, [&](const VFXInfo& info) { return info.FXObject.Get() == vfx; });
-  if (found != m_active.end()) found->CompleteTime += seconds;
+  VFXInfo* active = engine::FindIf(m_active, [&](const VFXInfo& info) { return info.FXObject.Get() == vfx; });
+  if (active) active->CompleteTime += seconds;
 }
 
 void VFXBucket::SetExpired(const SceneObject* vfx) {
@@ -101,7 +98,6 @@ void VFXBucket::SetExpired(const SceneObject* vfx) {
 }
 
 void VFXBucket::SetExpired(std::string_view id) {
-  const auto found =
-      std::ranges::find_if(m_active, [&](const VFXInfo& info) { return !info.isExpired && info.ID == id; });
-  if (found != m_active.end()) found->isExpired = true;
+  VFXInfo* active = engine::FindIf(m_active, [&](const VFXInfo& info) { return !info.isExpired && info.ID == id; });
+  if (active) active->isExpired = true;
 }

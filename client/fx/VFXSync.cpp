@@ -24,8 +24,8 @@ std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool c
   std::vector<Renderer*> found;
   if (childrenToo) {
     object.GetAllInChildren(found);
-  } else if (Renderer* own = object.Get<Renderer>()) {
-    found.push_back(own);
+  } else if (Renderer* renderer = object.Get<Renderer>()) {
+    found.push_back(renderer);
   }
   return {found.begin(), found.end()};
 }
@@ -53,8 +53,8 @@ void Blend(Material& material) {
 
 void VFXSyncFadeMaterial::OnCreate() {
   const auto isWanted = [this](const std::string& name) {
-    const auto isIn = [&](const std::string& part) { return name.find(part) != std::string::npos; };
-    return !AffectChildren || Filter.empty() || std::ranges::any_of(Filter, isIn);
+    const auto nameContains = [&](const std::string& part) { return name.find(part) != std::string::npos; };
+    return !AffectChildren || Filter.empty() || std::ranges::any_of(Filter, nameContains);
   };
   for (const auto& renderer : RenderersOf(Owner(), AffectChildren)) {
     if (!isWanted(renderer->ObjectName())) continue;

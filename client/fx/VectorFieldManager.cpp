@@ -44,11 +44,11 @@ void VectorFieldManager::OnTouch(const Vector3& position) {
 
 void VectorFieldManager::ApplyForce(const VectorForce& force) {
   const int reach = static_cast<int>(std::ceil(force.Range));
-  const Point middle = World2Coord(force.Center);
-  const int right = std::min(middle.X + reach, FIELD_SIZE);
-  const int top = std::min(middle.Y + reach, FIELD_SIZE);
-  for (int y = std::max(middle.Y - reach, 0); y < top; ++y) {
-    for (int x = std::max(middle.X - reach, 0); x < right; ++x) {
+  const Point center = World2Coord(force.Center);
+  const int right = std::min(center.X + reach, FIELD_SIZE);
+  const int top = std::min(center.Y + reach, FIELD_SIZE);
+  for (int y = std::max(center.Y - reach, 0); y < top; ++y) {
+    for (int x = std::max(center.X - reach, 0); x < right; ++x) {
       const auto index = static_cast<std::size_t>(y * FIELD_SIZE + x);
       VectorInstance& cell = m_field[index];
       const auto normalized = [](const Vector3& direction) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <chrono>
+#include <cstddef>
 #include <vector>
 
 #include "engine/gui/DevTool.h"

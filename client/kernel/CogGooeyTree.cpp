@@ -24,8 +24,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std:
 
 engine::SceneObject* CogGooeyTree::CreateGooeyTyped(std::string_view strObjPath, const engine::Class* type) {
   engine::SceneObject* at = &*goGooeyRoot;
-  for (std::string_view rest = strObjPath; !rest.empty();) {
-    const std::string_view name = engine::TakeUntil(':', rest);
+  for (const std::string_view name : engine::Pieces(strObjPath, ':')) {
     engine::SceneObject* child = at->Find(name);
     at = child ? child : engine::SceneObject::Create(std::string(name), at);
   }
@@ -42,9 +41,9 @@ engine::SceneObject* CogGooeyTree::FindGooey(std::string_view strObjPath) const 
 }
 
 bool CogGooeyTree::RemoveGooey(std::string_view strObjPath) {
-  const std::size_t last = strObjPath.rfind(':');
-  if (last == strObjPath.npos) return false;  // its parent is the root, which stays
-  engine::SceneObject* parent = FindGooey(strObjPath.substr(0, last));
+  const std::size_t lastSeparator = strObjPath.rfind(':');
+  if (lastSeparator == strObjPath.npos) return false;  // its parent is the root, which stays
+  engine::SceneObject* parent = FindGooey(strObjPath.substr(0, lastSeparator));
   if (!parent) return false;
   engine::Destroy(parent);
   return true;

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/core/Find.h"
+
 namespace WylCommon {
 namespace {
 std::string ProfilerTag(const ICog& cog) {
@@ -23,7 +25,7 @@ void CogManager::IncludeThisRegistry(std::unique_ptr<ICogRegistry> registry) {
 
 void CogManager::CogMgr_RegisterCog(std::shared_ptr<ICog> cog, unsigned desireUpdates) {
   if (flagInMidstOfFinishing) return;
-  if (std::ranges::find(listCogs, cog) != listCogs.end()) return;
+  if (engine::Contains(listCogs, cog)) return;
   if (!mapConLookup.emplace(cog->Cog_GetId(), cog).second) return;
   if (desireUpdates & WANT_MainUpdates) listUpdatables.push_back({cog, ProfilerTag(*cog)});
   if (desireUpdates & WANT_BackmanUpdates) mgrBackman->AttachSubordinate(cog);
@@ -35,7 +37,7 @@ void CogManager::CogMgr_UnregisterCog(ICog& cog) {
   const auto isThis = [&cog](const std::shared_ptr<ICog>& other) { return other.get() == &cog; };
   const auto found = std::ranges::find_if(listCogs, isThis);
   if (found == listCogs.end()) return;
-  const std::shared_ptr<ICog> held = *found;  // keeps the cog alive until the end of this function
+  const std::shared_ptr<ICog> removedCog = *found;  // keeps the cog alive until the end of this function
   listCogs.erase(found);
   std::erase_if(listUpdatables, [&](const UpdatableInfo& info) { return isThis(info.cog); });
   mgrBackman->DetachSubordinate(cog);
@@ -43,9 +45,9 @@ void CogManager::CogMgr_UnregisterCog(ICog& cog) {
 }
 
 ICog* CogManager::CogMgr_FindCog(Wyl::CCDT::CogId id) const {
-  const auto found = mapConLookup.find(id);
-  if (found == mapConLookup.end()) throw std::out_of_range("no cog is registered under id " + id.ToString());
-  return found->second.get();
+  const std::shared_ptr<ICog> cog = engine::FindByKey(mapConLookup, id);
+  if (!cog) throw std::out_of_range("no cog is registered under id " + id.ToString());
+  return cog.get();
 }
 
 // Cogs may be registered while these functions loop over the lists: new cogs wait for the next call, and the cog that

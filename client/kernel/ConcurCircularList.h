@@ -2,15 +2,17 @@
 
 #include <concepts>
 #include <condition_variable>
+#include <cstddef>
 #include <deque>
 #include <mutex>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace WylCommon {
 
 // A bounded queue that passes items from producer threads to consumer threads, in order. Bust() wakes all waiting
-// threads and makes further calls fail at once, until Mend(). The pool, if enabled, keeps items for reuse.
+// threads and makes further calls fail immediately, until Mend(). The pool, if enabled, keeps items for reuse.
 template <class T>
 class ConcurCircularList {
  public:

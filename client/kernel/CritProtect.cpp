@@ -16,14 +16,14 @@ void CritProtect::Wait() {
   struct AllLevels {
     std::recursive_mutex& mutex;
     int& levels;
-    const int held = levels;
+    const int heldLevels = levels;
     void unlock() {
       levels = 0;
-      for (int i = 0; i < held; ++i) mutex.unlock();
+      for (int i = 0; i < heldLevels; ++i) mutex.unlock();
     }
     void lock() {
-      for (int i = 0; i < held; ++i) mutex.lock();
-      levels = held;
+      for (int i = 0; i < heldLevels; ++i) mutex.lock();
+      levels = heldLevels;
     }
   } all{monProtect, levels_};
   nudged_.wait(all);

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <deque>
 #include <memory>
+#include <string_view>
 #include <thread>
 #include <vector>
 

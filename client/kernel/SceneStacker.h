@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "client/kernel/Cog.h"
 #include "client/kernel/TShouter.h"
 #include "client/kernel/WylLogger.h"

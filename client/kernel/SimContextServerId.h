@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "engine/core/Guid.h"
 
 namespace Wyl::CCDT {

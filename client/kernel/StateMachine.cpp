@@ -53,9 +53,9 @@ StateMachine::Result StateMachine::InternalUpdate(std::string label, Result resu
     const bool isGiven = result == Result::Set;
     if (!isGiven) label.clear();
     if (current) {
-      const StateInfo left = *current;
-      left.m_state->OnForcedExit();
-      if (!isGiven) label = GetNextLabel(result, left);
+      const StateInfo previous = *current;
+      previous.m_state->OnForcedExit();
+      if (!isGiven) label = GetNextLabel(result, previous);
     }
     if (label.empty()) {
       throw std::runtime_error(isGiven ? fmt::format("Error, unknown next label being set ({})", label)

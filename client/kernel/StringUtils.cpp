@@ -30,9 +30,9 @@ bool StringUtils::GetXYZFromCommaSeparatedString(std::string_view input, float& 
     return false;
   }
   for (float* number : {&x, &y, &z}) {
-    const auto read = ReadNumber(engine::TakeUntil(',', input));
-    if (!read) return false;
-    *number = static_cast<float>(*read);
+    const auto parsed = ReadNumber(engine::TakeUntil(',', input));
+    if (!parsed) return false;
+    *number = static_cast<float>(*parsed);
   }
   return true;
 }

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
+#include <utility>
+#include <vector>
+
 #include "client/kernel/TopoSort.h"
 
 namespace WylCommon {

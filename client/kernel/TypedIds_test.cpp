@@ -31,9 +31,9 @@ TEST(TypedIds, PrintAsNumbers) {
 }
 
 TEST(SimContextServerId, ParsesTextAndSortsLikeServer) {
-  const SimContextServerId drawn = SimContextServerId::GenerateId();
-  EXPECT_TRUE(drawn.IsEqual(SimContextServerId(drawn.PackToString())));
-  EXPECT_FALSE(drawn.IsEqual(SimContextServerId()));
+  const SimContextServerId newId = SimContextServerId::GenerateId();
+  EXPECT_TRUE(newId.IsEqual(SimContextServerId(newId.PackToString())));
+  EXPECT_FALSE(newId.IsEqual(SimContextServerId()));
 
   const char* inOrder[] = {
       "80000000-0000-0000-0000-000000000000", "00000000-ffff-0000-0000-000000000000",
@@ -46,11 +46,11 @@ TEST(SimContextServerId, ParsesTextAndSortsLikeServer) {
     }
   }
 
-  SimContextServerId kept = drawn;
+  SimContextServerId id = newId;
   for (const char* bad : {"", "0f8fad5bd9cb469fa16570867728950e", "0f8fad5b-d9cb-469f-a165-70867728950g"}) {
-    EXPECT_THROW(kept.UnpackFromString(bad), std::invalid_argument) << bad;
+    EXPECT_THROW(id.UnpackFromString(bad), std::invalid_argument) << bad;
   }
-  EXPECT_TRUE(kept.IsEqual(drawn));
+  EXPECT_TRUE(id.IsEqual(newId));
 }
 
 }  // namespace

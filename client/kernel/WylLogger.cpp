@@ -46,9 +46,9 @@ void WylLogger::Error(std::string_view message) {
 // Placeholders without a number are filled in order.
 std::string WylLogger::Fill(std::string_view message, std::initializer_list<engine::Printable> args) {
   std::string numbered(message);
-  int next = 0;
+  int nextNumber = 0;
   for (std::size_t at = 0; (at = numbered.find("{}", at)) != std::string::npos;) {
-    numbered.insert(at + 1, std::to_string(next++));
+    numbered.insert(at + 1, std::to_string(nextNumber++));
   }
   try {
     return engine::FormatList(numbered, args);

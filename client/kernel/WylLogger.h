@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <exception>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 

@@ -7,6 +7,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace WylCommon {
@@ -20,8 +21,8 @@ std::atomic<WylLumberjack*> self = nullptr;
 
 // Loggers are never freed: static objects and threads hold them until the very end.
 WylLogger* NewLogger(std::string_view name, int severity) {
-  static auto& all = *new std::vector<std::unique_ptr<WylLogger>>;
-  return all.emplace_back(std::make_unique<WylLogger>(name, severity)).get();
+  static engine::NeverDestroyed<std::vector<std::unique_ptr<WylLogger>>> all;
+  return all->emplace_back(std::make_unique<WylLogger>(name, severity)).get();
 }
 
 }  // namespace
@@ -33,11 +34,11 @@ WylLumberjack& WylLumberjack::GetLumberjack() {
   if (WylLumberjack* present = self) return *present;
   std::lock_guard lock(mutex);
   if (!self) {
-    static auto& registry = *new WylLumberjack;
+    static engine::NeverDestroyed<WylLumberjack> registry;
     sevGlobal = WYLLOG_Error;
     sevGlobalForce = true;
-    registry.logGlobalLogger = NewLogger(GlobalLoggerName, WYLLOG_Verbose);
-    self = &registry;
+    registry->logGlobalLogger = NewLogger(GlobalLoggerName, WYLLOG_Verbose);
+    self = &*registry;
   }
   return *self;
 }
@@ -58,9 +59,9 @@ WylLogger& WylLumberjack::GetLoggerInstance(std::string_view name) {
 bool WylLumberjack::WetBlanketAllowsLogging(int sev) { return !self || sev >= sevGlobal; }
 
 int WylLumberjack::SevLabelToSevInt(std::string_view label) {
-  const std::string wanted = engine::ToLower(engine::Trim(label));
+  const std::string lowerLabel = engine::ToLower(engine::Trim(label));
   for (int sev = 0; sev < WYLLOG_MAX; ++sev) {
-    if (strzSevLabels[sev] == wanted) return sev;
+    if (strzSevLabels[sev] == lowerLabel) return sev;
   }
   WylLogger::LogMsg("Unrecognized severity threshold: " + std::string(label));
   return WYLLOG_Unknown;
@@ -107,10 +108,10 @@ void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
 
 void WylLumberjack::DBG_DumpKnownLoggers() {
   std::unique_lock lock(mutex);
-  const auto known = mapLoggers;
+  const auto loggers = mapLoggers;
   lock.unlock();  // listeners to the log may need a logger
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Begun ~~");
-  for (const auto& [id, logger] : known) WylLogger::LogMsg(logger->ToString());
+  for (const auto& [id, logger] : loggers) WylLogger::LogMsg(logger->ToString());
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Ended ~~");
 }
 

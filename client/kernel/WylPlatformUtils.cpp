@@ -7,7 +7,7 @@
 namespace WylCommon {
 namespace {
 
-std::string AskDevice(std::string (Hux::DeviceBridge::*query)(), std::string_view complaint) {
+std::string QueryDevice(std::string (Hux::DeviceBridge::*query)(), std::string_view complaint) {
   std::string folder;
   try {
     folder = (Hux::DeviceBridge::Instance().*query)();
@@ -23,10 +23,10 @@ std::string WylPlatformUtils::GetReadableAssetsDir() { return engine::directorie
 std::string WylPlatformUtils::GetStreamingAssetsDir() { return engine::directories::RawFiles(); }
 
 std::string WylPlatformUtils::GetPerisistentSaveDir_Private_Android() {
-  return AskDevice(&Hux::DeviceBridge::GetFilesDir, "Badness during private path query");
+  return QueryDevice(&Hux::DeviceBridge::GetFilesDir, "Badness during private path query");
 }
 std::string WylPlatformUtils::GetPersistentSaveDir_Public_Android() {
-  return AskDevice(&Hux::DeviceBridge::GetExternalFilesDir, "Badness during public path query");
+  return QueryDevice(&Hux::DeviceBridge::GetExternalFilesDir, "Badness during public path query");
 }
 
 }  // namespace WylCommon

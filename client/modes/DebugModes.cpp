@@ -21,7 +21,7 @@ engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
   hasViewer_ = source && source->Find("ZooMap");
   // As the only scene, it would receive the objects of the next mode, which would then end with it.
   world.LoadScene(scene_, engine::World::Mode::Additive);
-  if (hasViewer_) co_await ZooMode::Begin(scene_);  // at once, because the scene's own sky and light must come last
+  if (hasViewer_) co_await ZooMode::Begin(scene_);  // immediately, because the scene's own sky and light must come last
 }
 
 // Unloads the scene before the next mode looks for its own objects, some of which have the same names.

@@ -80,11 +80,12 @@ void GameModeCog::AddMode(std::string_view name) {
 }
 
 template <class T>
-void GameModeCog::AddMode(std::string_view name, std::string_view transitionName, TransitionType usual,
+void GameModeCog::AddMode(std::string_view name, std::string_view transitionName, TransitionType defaultTransition,
                           TransitionModes::Types fromModes) {
   AddMode<T>(name);
   auto& cover = *m_apparatus.Apparatus_Cog<VisualTransitionCog>();
-  const auto transition = std::make_shared<TransitionModes>(cover, *getMode(name), usual, std::move(fromModes));
+  const auto transition =
+      std::make_shared<TransitionModes>(cover, *getMode(name), defaultTransition, std::move(fromModes));
   m_stateMachine.AddState(std::string(transitionName), transition, std::string(name), std::string(MODE_NONE));
   m_transitionMap.emplace(name, TransitionModesMap{std::string(transitionName), transition});
 }

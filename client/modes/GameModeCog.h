@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -59,9 +61,9 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
 
   WylCommon::IApparatus& Apparatus() const { return m_apparatus; }
 
-  // Leaves the current mode at once; the new one starts some frames later. `data` is what the new mode expects. Does
-  // nothing while another change is under way: check IsTransitioning first if the change must not get lost. Throws if
-  // there is no mode of that name.
+  // Leaves the current mode immediately; the new one starts some frames later. `data` is what the new mode expects.
+  // Does nothing while another change is under way: check IsTransitioning first if the change must not get lost. Throws
+  // if there is no mode of that name.
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
   // For the developers' menu, which can be used before there are modes. Does nothing then.
@@ -84,8 +86,8 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   template <class T>
   void AddMode(std::string_view name);
   template <class T>
-  void AddMode(std::string_view name, std::string_view transitionName, TransitionType usual = TransitionType::None,
-               TransitionModes::Types fromModes = {});
+  void AddMode(std::string_view name, std::string_view transitionName,
+               TransitionType defaultTransition = TransitionType::None, TransitionModes::Types fromModes = {});
   void UpdatePhysicsSimulation(float dt);
 
   WylCommon::IApparatus& m_apparatus;

@@ -161,10 +161,10 @@ TEST_F(ModesTest, ToursToTheTownWaitForTheEndOfTheChange) {
   camera->Add<engine::Camera>();
   engine::SceneObject::Create("BaseRegion")->Add<RegionManager>()->StateReady = true;
   ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
-  BT_AutoGoToRegion way;
-  EXPECT_EQ(way.Tick(), BTBehavior::Status::Success);
+  BT_AutoGoToRegion behavior;
+  EXPECT_EQ(behavior.Tick(), BTBehavior::Status::Success);
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
-  EXPECT_EQ(way.Tick(), BTBehavior::Status::Running) << "the mode would show its HUD over a film of the tour";
+  EXPECT_EQ(behavior.Tick(), BTBehavior::Status::Running) << "the mode would show its HUD over a film of the tour";
 }
 
 TEST_F(ModesTest, DebugSceneEndsBeforeTheNextModeAndLeavesItsObjectsAlone) {

@@ -73,9 +73,9 @@ engine::Routine ZooMode::Begin(std::string scene) {
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
       camera ? camera->Camera() : nullptr);
   constexpr float kTimeout = 10;  // seconds
-  const float end = engine::time::Real() + kTimeout;
+  const float deadline = engine::time::Real() + kTimeout;
   engine::Ref<ZooMap> map;
-  while ((!map || !map->IsReady()) && engine::time::Real() < end) {
+  while ((!map || !map->IsReady()) && engine::time::Real() < deadline) {
     co_await engine::NextFrame();
     const auto* object = engine::World::Instance().Find("ZooMap");
     map = object ? object->Get<ZooMap>() : nullptr;

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/fx/AudioAmbience.h"
 #include "client/fx/AudioMusic.h"

@@ -32,8 +32,8 @@ const DevMenu town("Modes/Town", [] { GameModeCog::TransitionIfPossible(GameMode
 const DevMenu objects("Log/Objects", [] {
   const auto* device = engine::render::Device::Current();
   engine::log::Info("There are {} objects and {} textures, and {} bytes on the heap",
-                    engine::World::Instance().AllObjects(true).size(), device ? device->CountTextures() : 0,
-                    engine::platform::GetMemory().allocated);
+                    engine::World::Instance().AllObjects(engine::Inactive::Included).size(),
+                    device ? device->CountTextures() : 0, engine::platform::GetMemory().allocated);
 });
 
 }  // namespace WylGameplay

@@ -1,7 +1,5 @@
 #include "client/modes/NUEChooseFactionMode.h"
 
-#include <algorithm>
-
 #include "client/fx/AudioManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionMode.h"
@@ -28,6 +26,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/render/VerdanceClock.h"
 #include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 namespace WylGameplay {
@@ -150,7 +149,7 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
 void NUEChooseFactionMode::PrepareTown() {
   if (m_isTownReady || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
-  if (std::ranges::find(m_loadedScenes, scene) == m_loadedScenes.end()) LoadScene(scene);
+  if (!engine::Contains(m_loadedScenes, scene)) LoadScene(scene);
   m_isTownReady = prepareContinentWorker.UpdateUntilDone();
 }
 
@@ -187,8 +186,8 @@ void NUEChooseFactionMode::GoHome() {
 
 void NUEChooseFactionMode::Unregister(TransitionStatePtr) {
   StopListening();
-  const std::string other(RegionMode::GetOtherFactionSceneName());
-  if (std::erase(m_loadedScenes, other)) UnloadScenes({other});
+  const std::string otherScene(RegionMode::GetOtherFactionSceneName());
+  if (std::erase(m_loadedScenes, otherScene)) UnloadScenes({otherScene});
 }
 
 void NUEChooseFactionMode::UnloadScenes(const std::vector<std::string>& scenes) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/modes/GameMode.h"
 
 namespace WylGameplay {

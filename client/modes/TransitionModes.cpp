@@ -5,6 +5,7 @@
 #include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace WylGameplay {
 
@@ -17,14 +18,14 @@ TransitionModes::TransitionModes(VisualTransitionCog& cover, ITransitionable& to
 
 void TransitionModes::InitTransition(engine::Value data, ITransitionable& from, std::string fromName,
                                      std::string toName, std::optional<TransitionType> transitionOverride) {
-  const auto known = m_transitionTypes.find(fromName);
-  const TransitionType usual = known == m_transitionTypes.end() ? m_defaultTransition : known->second;
+  const TransitionType* configuredType = engine::FindByKey(m_transitionTypes, fromName);
+  const TransitionType defaultType = configuredType ? *configuredType : m_defaultTransition;
   m_transitionFrom = &from;
   m_transitionState = std::make_shared<TransitionState>();
   m_transitionState->Data = std::move(data);
   m_transitionState->FromModeName = std::move(fromName);
   m_transitionState->ToModeName = std::move(toName);
-  m_transitionState->TransitionType = transitionOverride.value_or(usual);
+  m_transitionState->TransitionType = transitionOverride.value_or(defaultType);
 }
 
 TransitionModes::Result TransitionModes::OnEnter() {

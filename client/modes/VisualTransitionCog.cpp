@@ -12,6 +12,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/render/Texture.h"
@@ -51,7 +52,7 @@ VisualTransitionCog::~VisualTransitionCog() {
 
 void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
   transitionRoot = MakeEffect("Prefabs/Shared/TransitionRoot");
-  if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(true);
+  if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(engine::Inactive::Included);
   SetupCampaignTransition(PlayerFaction::Tehlani, "Prefabs/Shared/Transition_Tehlani_Campaign");
   SetupCampaignTransition(PlayerFaction::Kovant, "Prefabs/Shared/Transition_Kovant_Campaign");
 }
@@ -59,8 +60,8 @@ void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
 void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, const std::string& path) {
   SceneObject* root = MakeEffect(path);
   if (!root) return;
-  _campaignTransitions[faction] = {root, root->GetInChildren<toolkit::TextureWidget>(true),
-                                   root->GetInChildren<engine::Animation>(true)};
+  _campaignTransitions[faction] = {root, root->GetInChildren<toolkit::TextureWidget>(engine::Inactive::Included),
+                                   root->GetInChildren<engine::Animation>(engine::Inactive::Included)};
 }
 
 void VisualTransitionCog::StartTransition(TransitionType type) {
@@ -128,17 +129,17 @@ void VisualTransitionCog::ShowClouds(std::string_view clip, std::string_view sou
 
 void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound) {
   AudioManager::Play(sound);
-  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
-  m_animation = page == _campaignTransitions.end() ? nullptr : page->second._animation;
+  const CampaignTransition* page = engine::FindByKey(_campaignTransitions, LocalPlayerUtils::Faction());
+  m_animation = page ? page->_animation : nullptr;
   if (!m_animation) return;
   SetCampaignTransitionScreenshot(Screenshot());
-  page->second._root->SetActive(true);
+  page->_root->SetActive(true);
   Play(clip);
 }
 
 void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<engine::Texture>& picture) {
-  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
-  if (page != _campaignTransitions.end() && page->second._renderer) page->second._renderer->SetMainTexture(picture);
+  const CampaignTransition* page = engine::FindByKey(_campaignTransitions, LocalPlayerUtils::Faction());
+  if (page && page->_renderer) page->_renderer->SetMainTexture(picture);
 }
 
 // Turns the page back once there is a picture of the campaign map at the player's node. If none comes, the transition
@@ -146,10 +147,10 @@ void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<eng
 engine::Routine VisualTransitionCog::TurnPageToCampaign() {
   constexpr float kTimeout = 5;  // seconds
   m_animationDelay = true;
-  const float latest = engine::time::Game() + kTimeout;
+  const float deadline = engine::time::Game() + kTimeout;
   const auto* map = CampaignPopup::Instance();
   if (map && map->IsReady()) OnCampaignBackgroundReady({map->GetScreenShotCamera()});
-  while (m_animationDelay && engine::time::Game() < latest) {
+  while (m_animationDelay && engine::time::Game() < deadline) {
     AskForPicture();
     co_await engine::NextFrame();
   }

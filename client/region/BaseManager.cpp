@@ -19,7 +19,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Dot;
 
@@ -36,13 +37,13 @@ RecordPtr<BaseData> ReadBase(const engine::Json& data) {
 }
 
 // Shows a toast about the help of an alliance member.
-void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* what) {
+void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* config) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
-  if (!helper || !what) return;
+  if (!helper || !config) return;
   const auto toast = Hux::Localizer::Substitute(text)
                          .Param("playerName", PlayerNameUtils::UIFormat(helper->name))
-                         .Param(placeholder, what->FlavorName());
+                         .Param(placeholder, config->FlavorName());
   ToasterManager::Toast(toast.Build(), AlertStyle::Good);
 }
 
@@ -64,14 +65,14 @@ BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std:
 
 void BaseManager::Notify() {
   const BaseList changed = bases;  // a copy, since listeners may fetch the bases again
-  for (const auto& base : changed) engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  for (const auto& base : changed) engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::OnBuildingConfigAssigned(const Building& building) {
-  engine::TellAll("BaseManager.onBuildingConfigAssigned", onBuildingConfigAssigned, building);
+  engine::NotifyAll("BaseManager.onBuildingConfigAssigned", onBuildingConfigAssigned, building);
 }
 void BaseManager::OnUpgradeGotoExecuted(const std::string& item) {
-  engine::TellAll("BaseManager.onUpgradeGotoExecuted", onUpgradeGotoExecuted, item);
+  engine::NotifyAll("BaseManager.onUpgradeGotoExecuted", onUpgradeGotoExecuted, item);
 }
 
 // ---- Logins
@@ -80,7 +81,7 @@ void BaseManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().A
 
 void BaseManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) bases.clear();
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) bases.clear();
   if (const Json& found = login.LoginData()["bases"]; found.IsList()) {
     OnFetchedBases({}, found);
     return SetState(Hux::Zentro::SubSystemState::Connected);
@@ -106,7 +107,7 @@ void BaseManager::OnFetchedBases(const std::string& error, const Json& fetchedBa
       if (auto base = ReadBase(fetched)) bases.push_back(std::move(base));
     }
   }
-  engine::TellAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
+  engine::NotifyAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
 }
 
 // ---- Pushes
@@ -118,12 +119,12 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
   if (message == "base-defender-update") return ChangeDefender(payload);
   if (message == "base-seen-building") {
     const std::string configId = Dot::String("buildingConfigId", payload);
-    if (!configId.empty()) engine::TellAll("BaseManager.onSeenBuilding", onSeenBuilding, configId);
+    if (!configId.empty()) engine::NotifyAll("BaseManager.onSeenBuilding", onSeenBuilding, configId);
   } else if (message == "caravans-updated") {
     const int index = Dot::Integer("index", payload, -1);
-    if (index >= 0) engine::TellAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
+    if (index >= 0) engine::NotifyAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
   } else if (message.find("base-building") != message.npos) {
-    TellOfBuilding(message, payload);
+    NotifyOfBuilding(message, payload);
   } else if (message.find("timer-help") != message.npos) {
     OnTimerHelp(payload);
   } else if (message == "item-help") {
@@ -141,7 +142,7 @@ void BaseManager::ReplaceBase(const Json& payload) {
     if (found == bases.end()) return;
     *found = updated;
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, updated);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, updated);
 }
 
 std::shared_ptr<BaseData> BaseManager::FindForPush(const Json& payload) const {
@@ -159,7 +160,7 @@ void BaseManager::UpdateHarvesters(const Json& payload) {
     RegionHarvestData* harvest = base->GetRegionHarvestDataForId(Dot::String("entityId", harvester));
     if (harvest) harvest->lastHarvestTime = Dot::Long("lastHarvestTime", harvester);
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::UpdateCrafters(const Json& payload) {
@@ -173,7 +174,7 @@ void BaseManager::UpdateCrafters(const Json& payload) {
       building->craftList = engine::ReadRecord<std::vector<CraftData>>(crafter["craftList"], "craftList");
     });
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::ChangeDefender(const Json& payload) {
@@ -181,11 +182,11 @@ void BaseManager::ChangeDefender(const Json& payload) {
     if (std::string armyId = Dot::String("armyId", payload); !armyId.empty()) base->gateArmyId = std::move(armyId);
     base->gateCommanderId = Dot::String("commanderId", payload);
   }
-  engine::TellAll("BaseManager.onDefenderChanged", onDefenderChanged);
+  engine::NotifyAll("BaseManager.onDefenderChanged", onDefenderChanged);
 }
 
 // Only notifies listeners: the record itself was changed by the player's command, or comes with another push.
-void BaseManager::TellOfBuilding(const std::string& message, const Json& payload) {
+void BaseManager::NotifyOfBuilding(const std::string& message, const Json& payload) {
   const std::string entityId = Dot::String("entityId", payload);
   if (bases.empty() || bases.front()->baseId.empty() || entityId.empty()) return;
   ReactiveViewLayer::Dispatcher::Dispatch(BaseBuildingAction{message, entityId});
@@ -194,26 +195,26 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
 
   constexpr std::string_view kFamily = "base-building-";
   if (!message.starts_with(kFamily)) return;
-  const std::string_view what = std::string_view(message).substr(kFamily.size());
-  const auto tell = [&](const BuildingEvent& event) {
-    engine::TellAll([&] { return "BaseManager, on the push " + message; }, event, building);
+  const std::string_view change = std::string_view(message).substr(kFamily.size());
+  const auto notify = [&](const BuildingEvent& event) {
+    engine::NotifyAll([&] { return "BaseManager, on the push " + message; }, event, building);
   };
-  if (what == "finalized") {
+  if (change == "finalized") {
     const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
     if (config && config->Level == 1) {
-      engine::TellAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
+      engine::NotifyAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
     }
-    return tell(onBuildingFinalized);
+    return notify(onBuildingFinalized);
   }
-  if (what == "rush-complete") return tell(onBuildingRushComplete);
-  if (what == "add") return tell(onAddBuilding);
-  if (what == "startUpgrade") return tell(onBuildingUpgradeStarted);
-  if (what == "move") return tell(onBuildingMoved);
-  if (what == "modified") return tell(onBuildingUpgradeModified);
-  if (what == "harvested") return tell(onCollectorHarvested);
-  if (what == "start-craft" || what == "collect-craft" || what == "rush-craft" || what == "item-on-craft") {
-    engine::TellAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
-                    Dot::Integer("numRedeemed", payload));
+  if (change == "rush-complete") return notify(onBuildingRushComplete);
+  if (change == "add") return notify(onAddBuilding);
+  if (change == "startUpgrade") return notify(onBuildingUpgradeStarted);
+  if (change == "move") return notify(onBuildingMoved);
+  if (change == "modified") return notify(onBuildingUpgradeModified);
+  if (change == "harvested") return notify(onCollectorHarvested);
+  if (change == "start-craft" || change == "collect-craft" || change == "rush-craft" || change == "item-on-craft") {
+    engine::NotifyAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
+                      Dot::Integer("numRedeemed", payload));
   }
 }
 

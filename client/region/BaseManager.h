@@ -53,7 +53,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
   void UpdateHarvesters(const Json& payload);
   void UpdateCrafters(const Json& payload);
   void ChangeDefender(const Json& payload);
-  void TellOfBuilding(const std::string& message, const Json& payload);
+  void NotifyOfBuilding(const std::string& message, const Json& payload);
   void OnTimerHelp(const Json& payload);
   static void OnItemHelp(const Json& payload);
 

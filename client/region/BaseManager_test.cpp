@@ -56,16 +56,16 @@ TEST_F(BaseManagerTest, PushReplacesOnlyKnownBase) {
 }
 
 TEST_F(BaseManagerTest, ReportsChangesOfBuildings) {
-  std::vector<std::string> heard;
-  const auto hear = [&](const char* what) {
-    return [&heard, what](const BaseManager::Building& building) { heard.push_back(building->entityId + what); };
+  std::vector<std::string> events;
+  const auto record = [&](const char* what) {
+    return [&events, what](const BaseManager::Building& building) { events.push_back(building->entityId + what); };
   };
-  bases->onNewBuilding += [&](const std::string& config, const std::string&) { heard.push_back("new " + config); };
-  bases->onBuildingFinalized += hear(" finalized");
-  bases->onAddBuilding += hear(" added");
-  bases->onBuildingMoved += hear(" moved");
+  bases->onNewBuilding += [&](const std::string& config, const std::string&) { events.push_back("new " + config); };
+  bases->onBuildingFinalized += record(" finalized");
+  bases->onAddBuilding += record(" added");
+  bases->onBuildingMoved += record(" moved");
   bases->onCraftUpdated +=
-      [&](const auto&, const std::string& craft, int count) { heard.push_back(craft + std::to_string(count)); };
+      [&](const auto&, const std::string& craft, int count) { events.push_back(craft + std::to_string(count)); };
   Push("base-building-finalized", R"({"entityId": "hall"})");
   Push("base-building-finalized", R"({"entityId": "nowhere"})");
   At("hall")->buildingConfigId = "hall_02";
@@ -74,7 +74,7 @@ TEST_F(BaseManagerTest, ReportsChangesOfBuildings) {
   Push("base-building-move", "{}");
   Push("base-building-painted", R"({"entityId": "grove"})");
   Push("base-building-collect-craft", R"({"entityId": "grove", "craftId": "plank", "numRedeemed": 3})");
-  EXPECT_THAT(heard, ElementsAre("new hall_01", "hall finalized", "hall finalized", "grove added", "plank3"));
+  EXPECT_THAT(events, ElementsAre("new hall_01", "hall finalized", "hall finalized", "grove added", "plank3"));
 }
 
 TEST_F(BaseManagerTest, AppliesPushesToBase) {

@@ -27,7 +27,7 @@ static const BuildingConfig* ConfigOf(const BuildingPlacementProps& props) {
 
 static void ShowEnabled(const engine::Ref<toolkit::Widget>& button, const engine::Ref<toolkit::Widget>& sprite,
                         bool enabled) {
-  if (auto* own = button ? button->Owner().Get<toolkit::Button>() : nullptr) own->SetEnabled(enabled);
+  if (auto* component = button ? button->Owner().Get<toolkit::Button>() : nullptr) component->SetEnabled(enabled);
   if (sprite) sprite->SetColor(enabled ? StyleGuide::buttonContentEnabled() : StyleGuide::buttonContentDisabled());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "client/session/FeatureBlockerManager.h"
 #include "engine/core/Entry.h"

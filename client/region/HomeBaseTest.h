@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/LocalizerForTest.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
 #include "client/region/harvest/Harvester.h"
@@ -9,6 +7,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SidebarConfig.h"
+#include "engine/core/Find.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
@@ -31,9 +30,9 @@ engine::Routine RegionManager::PreloadBuildPopupBuildings(std::vector<const Buil
 
 void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback) {
   const BuildingConfig* target = RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
-  const Model made = target ? buildPopupBuildingLookup[target->id] : Model();
-  if (!target || made) {
-    if (callback) callback(made);
+  const Model cachedModel = target ? buildPopupBuildingLookup[target->id] : Model();
+  if (!target || cachedModel) {
+    if (callback) callback(cachedModel);
     return;
   }
   const auto onLoaded = [region = engine::Ref<RegionManager>(this), target,
@@ -62,7 +61,7 @@ void RegionManager::CleanupBuildingForBuildMenu(engine::SceneObject& model) {
   constexpr float kParticles = 1 / 15.5f;
   if (const SidebarConfig* config = SidebarConfig::Instance()) {
     for (const auto& child : model.Children()) {
-      if (std::ranges::find(config->tagsToHide, child->tag) != config->tagsToHide.end()) child->SetActive(false);
+      if (engine::Contains(config->tagsToHide, child->tag)) child->SetActive(false);
     }
   }
   if (auto* harvester = model.Get<Harvester>()) harvester->ShowAllSlots();

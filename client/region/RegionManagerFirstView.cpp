@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <optional>
 
 #include "client/modes/GameModeCog.h"
@@ -17,6 +16,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 
 // Chooses where the camera looks when the player enters the home base.
 
@@ -47,8 +47,7 @@ static Place QuestLocation(bool isImportant) {
 // The gate, if nobody defends it although the tutorial has already explained how.
 static Place EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
-  if (!tutorial || std::ranges::find(tutorial->completed, "94") == tutorial->completed.end() ||
-      !NUEUtils::IsNUEIslandComplete() ||
+  if (!tutorial || !engine::Contains(tutorial->completed, "94") || !NUEUtils::IsNUEIslandComplete() ||
       LocalGateUtils::GetDefenseState() != LocalGateUtils::DefenseState::Undefended) {
     return std::nullopt;
   }

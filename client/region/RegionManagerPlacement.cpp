@@ -21,6 +21,7 @@
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 // ---- Placing and moving buildings
 
@@ -119,9 +120,9 @@ void RegionManager::OnDeficitGemRush() {
 }
 
 void RegionManager::OnCraftFindButton(CostButton* costButton) {
-  const auto wanted = costButton->RedeemData();  // closing may destroy the button
+  const auto redeemData = costButton->RedeemData();  // closing may destroy the button
   CraftDeficitPopup::Close();
-  if (wanted) HomeMapController::RegionFindItem(wanted->data, "Collect");
+  if (redeemData) HomeMapController::RegionFindItem(redeemData->data, "Collect");
 }
 
 // ---- Taps on other objects
@@ -134,11 +135,11 @@ static void DispatchClicked(engine::SceneObject& regionObject) {
   ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
 }
 
-using TellOfObject = void (*)(engine::SceneObject&);
+using ClickHandler = void (*)(engine::SceneObject&);
 
-static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
+static const std::map<std::string, ClickHandler, std::less<>>& RegionObjectActionIds() {
   static const auto ids = [] {
-    std::map<std::string, TellOfObject, std::less<>> made{
+    std::map<std::string, ClickHandler, std::less<>> actions{
         {"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
         {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
         {"GiverObj", DispatchClicked<QuestGiverClicked>},
@@ -146,10 +147,10 @@ static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActio
         {"Campaign_Kovant", DispatchClicked<CampaignClicked>}};
     for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
       for (int number = 1; number <= 5; ++number) {
-        made[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;
+        actions[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;
       }
     }
-    return made;
+    return actions;
   }();
   return ids;
 }
@@ -164,6 +165,5 @@ void RegionManager::NotifyGroundObjectTapped(engine::SceneObject& hitObject) {
     WylGameplay::AudioManager::Play("ui_generic_locked");
     return UnlockPopup::Open(row->unlockId, {}, regionObject);
   }
-  const auto action = RegionObjectActionIds().find(id);
-  if (action != RegionObjectActionIds().end()) action->second(*regionObject);
+  if (const ClickHandler onClick = engine::FindByKey(RegionObjectActionIds(), id)) onClick(*regionObject);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/rules/RACRefreshingManager.h"
 
 struct BalanceData;

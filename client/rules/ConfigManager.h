@@ -39,9 +39,9 @@ class ConfigManagerOf : public ConfigManager {
   static const Manager* Instance() { return instance_; }  // null before the first Init
   static void Init() {
     static std::vector<std::unique_ptr<Manager>> all;
-    Manager& made = *all.emplace_back(std::make_unique<Manager>());
-    made.Load(Manager::url);
-    instance_ = &made;
+    Manager& newManager = *all.emplace_back(std::make_unique<Manager>());
+    newManager.Load(Manager::url);
+    instance_ = &newManager;
   }
   static bool IsLoaded() { return instance_ && instance_.load()->m_isDoneLoading; }
 

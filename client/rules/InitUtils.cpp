@@ -7,6 +7,7 @@
 #include "client/rules/RulesManager.h"
 #include "client/rules/WorldRulesManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 
 bool InitUtils::IsLoading() {
   return RulesManager::Instance()->IsLoading() || WorldRulesManager::Instance()->IsLoading() ||
@@ -20,7 +21,7 @@ void InitUtils::InitMetaDataFacades() {
   if (!rules || !worldRules || !balanceData) return;
   const std::tuple roots(rules, worldRules, balanceData);
   static std::remove_const_t<decltype(roots)> lastTried;  // the data of the last call, whether they fit together or not
-  if (std::exchange(lastTried, roots) == roots) return;
+  if (!engine::SetIfChanged(lastTried, roots)) return;
   engine::Guarded("Inconsistent game data was not installed",
                   [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });
 }

@@ -5,8 +5,9 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
@@ -30,7 +31,7 @@ void MapConfigManager::GetSortedAvailableMapNames(std::span<const std::string> b
 std::vector<std::string> MapConfigManager::GetBiomesForMap(std::string_view name) {
   std::vector<std::string> biomes;
   for (const auto& [biome, maps] : Biomes()) {
-    if (std::ranges::find(maps, name) != maps.end()) biomes.push_back(biome);
+    if (engine::Contains(maps, name)) biomes.push_back(biome);
   }
   return biomes;
 }
@@ -38,10 +39,12 @@ std::vector<std::string> MapConfigManager::GetBiomesForMap(std::string_view name
 // ---- Files
 
 static void AppendLines(const engine::Json& node, const std::string& indent, std::string& text) {
-  const std::string inner = indent + "  ";
+  const std::string innerIndent = indent + "  ";
   const bool isTable = node.IsTable();
   const auto start = text.size();
-  const auto begin = [&] { text += (text.size() == start ? std::string(isTable ? "{" : "[") : ",") + "\n" + inner; };
+  const auto begin = [&] {
+    text += (text.size() == start ? std::string(isTable ? "{" : "[") : ",") + "\n" + innerIndent;
+  };
   if (!isTable && !node.IsList()) {
     text += node.ToText();
   } else if (node.Size() == 0) {
@@ -50,11 +53,11 @@ static void AppendLines(const engine::Json& node, const std::string& indent, std
     for (const auto& [name, value] : node.Members()) {
       begin();
       text += engine::Json(name).ToText() + ": ";
-      AppendLines(value, inner, text);
+      AppendLines(value, innerIndent, text);
     }
     for (const engine::Json& item : node.Items()) {
       begin();
-      AppendLines(item, inner, text);
+      AppendLines(item, innerIndent, text);
     }
     text += "\n" + indent + (isTable ? "}" : "]");
   }
@@ -62,14 +65,14 @@ static void AppendLines(const engine::Json& node, const std::string& indent, std
 
 // Removes the members that have their default value.
 static engine::Json WithoutDefaults(const engine::Json& node) {
-  engine::Json kept = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
-  for (const engine::Json& item : node.Items()) kept.Append(WithoutDefaults(item));
+  engine::Json copy = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
+  for (const engine::Json& item : node.Items()) copy.Append(WithoutDefaults(item));
   for (const auto& [name, value] : node.Members()) {
     const bool isSet =
         value.IsList() || value.IsTable() || value.Bool() || value.Number() != 0 || !value.Text().empty();
-    if (isSet) kept.Set(name, WithoutDefaults(value));
+    if (isSet) copy.Set(name, WithoutDefaults(value));
   }
-  return kept;
+  return copy;
 }
 
 void MapConfigManager::SaveMap(const std::filesystem::path& filePath, const MapConfig& map) {

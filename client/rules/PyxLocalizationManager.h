@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/rules/RACRefreshingManager.h"
 
 // Loads texts that were added or changed after the release. They override those that ship with the game.

@@ -9,9 +9,9 @@
 #include "client/rules/InitUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Enum.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -38,7 +38,8 @@ RACRefreshingManager::RACRefreshingManager(std::string name, AssetType assetType
 
 void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
   remoteAssetClient = client;
-  if (const Json waiting = std::exchange(assetList, Json()); client && waiting.Size() > 0) Load(waiting, nullptr);
+  if (const Json waitingAssets = std::exchange(assetList, Json()); client && waitingAssets.Size() > 0)
+    Load(waitingAssets, nullptr);
 }
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
@@ -134,7 +135,7 @@ void RACRefreshingManager::Finish(const Notice& notice, bool isValid) {
   if (isValid) {
     InitUtils::InitMetaDataFacades();
     dataLoaded = true;
-    engine::TellAll([this] { return Name() + ".OnDataLoaded"; }, OnDataLoaded);
+    engine::NotifyAll([this] { return Name() + ".OnDataLoaded"; }, OnDataLoaded);
   }
   if (notice.cb) engine::Guarded([this] { return "a callback of " + Name(); }, [&] { notice.cb(isValid); });
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/RemoteAssetClient.h"
@@ -47,10 +50,11 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
 
     WylCommon::WylLogger& log;
     std::vector<RemoteAssetClientEntry> files;
-    std::shared_ptr<const void> data;    // what was read
-    std::size_t rows = 0, sections = 0;  // table rows, and other values that were read
-    bool isComplete = true;              // false: the same files must be read again next time
-    bool isRead = false;                 // reading has finished
+    std::shared_ptr<const void> data;  // what was read
+    std::size_t rows = 0;              // table rows that were read
+    std::size_t sections = 0;          // other values that were read
+    bool isComplete = true;            // false: the same files must be read again next time
+    bool isRead = false;               // reading has finished
   };
   using LoadDataThreaded = void (*)(Reading& reading);  // not a method, as the hub may be destroyed while it runs
 

@@ -64,7 +64,7 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
   const UnitRating* before = RulesFacade::Instance().GetUnitRating(1);
   ASSERT_TRUE(before);
-  const int most = before->maxInArmy;
+  const int maxInArmy = before->maxInArmy;
 
   ASSERT_TRUE(LogIn());  // the backend has nothing new
   EXPECT_EQ(RulesFacade::Instance().GetUnitRating(1), before);
@@ -72,7 +72,7 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy,maxAllArmies\n1,77,100\n");
   backend.Push(engine::ReadJson(refresh).value);
   EXPECT_TRUE(Until(world, [] { return MaxInArmy() == 77; }));
-  EXPECT_EQ(before->maxInArmy, most);
+  EXPECT_EQ(before->maxInArmy, maxInArmy);
 
   RulesManager::Instance()->OnData(Json::Table({{"list", Json::List()}}), [](bool) {});
   EXPECT_TRUE(Until(world, [] { return !RulesManager::Instance()->IsLoading(); }));
@@ -84,12 +84,12 @@ TEST_F(GameDataTest, UnreadableFilesAreLoggedAndLoginSucceeds) {
   backend.SetFile("pyxlocalization", "en_more.csv", "id,text\nID_MORE,More\n");
   backend.Fail({.route = "/rules/dist/RadialMenu.csv", .times = 4, .status = 500});
   ASSERT_TRUE(LogIn());
-  const std::vector<std::string> told = TakeErrors();
-  EXPECT_EQ(told.size(), 6u) << testing::PrintToString(told);
-  EXPECT_THAT(told, Contains(HasSubstr("Failed to download item=RadialMenu.csv")).Times(4));
-  EXPECT_THAT(told, Contains(HasSubstr("Failed parsing rules file: RadialMenu.csv")));
-  EXPECT_THAT(
-      told, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"), HasSubstr("Level"))));
+  const std::vector<std::string> errors = TakeErrors();
+  EXPECT_EQ(errors.size(), 6u) << testing::PrintToString(errors);
+  EXPECT_THAT(errors, Contains(HasSubstr("Failed to download item=RadialMenu.csv")).Times(4));
+  EXPECT_THAT(errors, Contains(HasSubstr("Failed parsing rules file: RadialMenu.csv")));
+  EXPECT_THAT(errors, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"),
+                                              HasSubstr("Level"))));
   EXPECT_GT(MaxInArmy(), 0);
   EXPECT_EQ(Hux::Localizer::GetString("ID_MORE"), "More");
 
@@ -99,24 +99,24 @@ TEST_F(GameDataTest, UnreadableFilesAreLoggedAndLoginSucceeds) {
 
 TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   ASSERT_TRUE(LogIn());
-  const int most = MaxInArmy();
+  const int maxInArmy = MaxInArmy();
   backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // an item has the same id
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   TakeErrors();
   const auto listeningForExceptions = engine::ExpectNoExceptions();
   ASSERT_TRUE(LogIn());
   EXPECT_EQ(TakeErrors().size(), 1u);
-  EXPECT_EQ(MaxInArmy(), most);
+  EXPECT_EQ(MaxInArmy(), maxInArmy);
 }
 
 TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
-  const auto give = [&](const std::string& resource, const std::string& collected) {
+  const auto setResources = [&](const std::string& resource, const std::string& collected) {
     backend.SetFile("rules", "DisplayableResources.csv", "id\n" + resource + "\n");
     backend.SetFile("world", "RedeemerCollection.csv", "id\n" + collected + "\n");
   };
-  give("one", "other");
+  setResources("one", "other");
   ASSERT_TRUE(LogIn());
-  give("other", "one");
+  setResources("other", "one");
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   ASSERT_TRUE(LogIn());
   EXPECT_THAT(TakeErrors(), IsEmpty());

@@ -136,8 +136,9 @@ RemoteAssetClient::Entries RemoteAssetClient::ParseList(const Json& assets) cons
 
 std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view name) const {
   const auto path = engine::PathInside(DataPath, name);
-  const std::string ending = path ? engine::ToLower(path->extension().string()) : "";
-  const bool isOwn = ending.starts_with(".db") || ending == ".tmp";  // indexes, their journals, unfinished downloads
+  const std::string extension = path ? engine::ToLower(path->extension().string()) : "";
+  // Indexes, their journals, and unfinished downloads.
+  const bool isOwn = extension.starts_with(".db") || extension == ".tmp";
   return isOwn ? std::nullopt : path;
 }
 

@@ -8,8 +8,8 @@
 #include "client/core/data/Encoding.h"
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/sdk/hub/HttpEndPoint.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -60,7 +60,8 @@ struct RemoteAssetClientTest : testing::Test {
   std::mutex mutex;
   std::vector<std::string> asked, status;
   std::map<std::string, std::string> files;  // on the backend
-  std::string broken, silent;                // paths that get an error, and no response at all
+  std::string broken;                        // a path that gets an error
+  std::string silent;                        // a path that gets no response at all
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string text;
     {

@@ -12,11 +12,8 @@ namespace {
 // Returns the expression without spaces, and with digits and operators in place of words.
 std::string Normal(std::string_view expression) {
   std::string text = engine::ToUpper(expression);
-  for (const auto& [what, by] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
-    const std::string_view found = what, sign = by;
-    for (std::size_t at = 0; (at = text.find(found, at)) != text.npos; at += sign.size()) {
-      text.replace(at, found.size(), sign);
-    }
+  for (const auto& [word, sign] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
+    engine::ReplaceAll(text, word, sign);
   }
   return text;
 }

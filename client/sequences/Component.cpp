@@ -103,30 +103,30 @@ static T& ItemAt(std::vector<T>& list, int index, const T& empty) {
 }
 
 void Component::BindLink(const Link& link) {
-  Runtime::Node* in = GetNode(link.inId);
-  Runtime::Node* out = GetNode(link.outId);
-  if (!in) return Debug::LogError("Invalid Link: inNode is null ", link.inId, " ", ObjectName());
-  if (!out) return Debug::LogError("Invalid Link: outNode is null ", link.outId, " ", ObjectName());
-  if (auto* variable = dynamic_cast<Runtime::Variable*>(out);
+  Runtime::Node* inNode = GetNode(link.inId);
+  Runtime::Node* outNode = GetNode(link.outId);
+  if (!inNode) return Debug::LogError("Invalid Link: inNode is null ", link.inId, " ", ObjectName());
+  if (!outNode) return Debug::LogError("Invalid Link: outNode is null ", link.outId, " ", ObjectName());
+  if (auto* variable = dynamic_cast<Runtime::Variable*>(outNode);
       variable && (link.outName.empty() || link.outName == Runtime::Variable::ValueLinkName)) {
     using Input = Ref<Runtime::Variable>;
     const auto [name, index] = Utils::ParseField(link.inName);
-    Input* input = MemberOf<Input>(*in, name);
-    if (auto* list = MemberOf<std::vector<Input>>(*in, name))
+    Input* input = MemberOf<Input>(*inNode, name);
+    if (auto* list = MemberOf<std::vector<Input>>(*inNode, name))
       input = &ItemAt<Input>(*list, index, Runtime::Variable::Null());
     if (!input) return Debug::LogWarning("Failed to find variable link: ", link.inName);
     *input = variable;
-    variable->AddReader(*in);
+    variable->AddReader(*inNode);
     return;
   }
   const auto [name, index] = Utils::ParseField(link.outName);
-  auto* output = MemberOf<Runtime::Trigger>(*out, name);
-  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*out, name)) output = &ItemAt(*list, index, {});
+  auto* output = MemberOf<Runtime::Trigger>(*outNode, name);
+  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*outNode, name)) output = &ItemAt(*list, index, {});
   if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
-  const engine::Class& type = *engine::Class::Of(*in);
+  const engine::Class& type = *engine::Class::Of(*inNode);
   const engine::Method* entry = Utils::GetEntryAttribute(type, link.inName);
   if (!entry) return Debug::LogError("Failed to get methodInfo for function ", link.inName, " on type ", type.Name());
-  output->Bind(*in, *entry);
+  output->Bind(*inNode, *entry);
 }
 
 // Ends all nodes, and marks operations as done, so that a chain of triggers that is still running can't start them.

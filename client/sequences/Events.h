@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/sequences/Runtime.h"
 
 // Something has entered or left an object. Reported by calls of Hux::Sequence::Component::Activate.

@@ -79,9 +79,9 @@ struct SequenceAction_Lerp : Action {
   }
   bool Update() override {
     _t += engine::time::FrameTime();
-    const float part = engine::Clamp01(_t / Duration);
-    Show(part);
-    if (part <= 0.99f) return true;
+    const float share = engine::Clamp01(_t / Duration);
+    Show(share);
+    if (share <= 0.99f) return true;
     Finished.Invoke();
     return false;
   }

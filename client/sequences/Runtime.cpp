@@ -7,6 +7,7 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/sequences/Component.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace Hux::Sequence::Runtime {
 
@@ -35,8 +36,8 @@ void Trigger::Bind(Node& node, const engine::Method& entry) {
 }
 
 Variable* Variable::Null() {
-  static Variable& null = *new Variable;
-  return &null;
+  static engine::NeverDestroyed<Variable> null;
+  return &*null;
 }
 
 void Variable::ValueChanged() {

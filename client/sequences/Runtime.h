@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -35,7 +36,7 @@ struct Exception : std::logic_error {
   Node* node;
 };
 
-// An output: calls the entries of other nodes at once, in the order of the links.
+// An output: calls the entries of other nodes immediately, in the order of the links.
 class Trigger {
  public:
   void Invoke() const;

@@ -7,6 +7,7 @@
 #include "client/sequences/Utils.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TemplateKey.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Sequence {
@@ -46,13 +47,13 @@ class GraphReader {
   void AddNode(std::string_view name, const Json& node) {
     const engine::Class* type = node.Size() == 1 ? Utils::GetTypeFromName(node.Members()[0].name) : nullptr;
     if (!type) throw std::runtime_error(fmt::format("{} must name one type of node, with its fields", name));
-    const std::unique_ptr<engine::Object> like = type->CreateObject();
+    const std::unique_ptr<engine::Object> object = type->CreateObject();
     for (const auto& [key, value] : node.Members()[0].value.Members()) {
       if (!Utils::GetPropertyAttribute(*type, key)) continue;
-      const bool fits = type->FindField(key)->Set(type->Self(like.get()), value, &objects_);
-      if (!fits) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, key, value.ToText()));
+      const bool isAssigned = type->FindField(key)->Set(type->Self(object.get()), value, &objects_);
+      if (!isAssigned) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, key, value.ToText()));
     }
-    ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, like.get())).id;
+    ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, object.get())).id;
   }
 
   // The value of a variable field is the variable's name; that of an output is the entry that it calls, such as
@@ -71,17 +72,17 @@ class GraphReader {
     for (const Json& each : value.Items()) AddLink(name, field, each);
     if (value.IsList()) return;
     std::string_view entry = value.Text();
-    const std::string_view other = engine::TakeUntil('.', entry);
+    const std::string_view otherName = engine::TakeUntil('.', entry);
     const bool isVariable = Utils::GetLinkType(Node(name), field) == Utils::LinkType::Variable;
-    const bool isAdded = isVariable ? sequence_.AddLink(Node(other), "Value", Node(name), field)
-                                    : sequence_.AddLink(Node(name), field, Node(other), std::string(entry));
+    const bool isAdded = isVariable ? sequence_.AddLink(Node(otherName), "Value", Node(name), field)
+                                    : sequence_.AddLink(Node(name), field, Node(otherName), std::string(entry));
     if (!isAdded) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, field, value.ToText()));
   }
 
   const Serialization::Node& Node(std::string_view name) const {
-    const auto found = ids_.find(name);
-    if (found == ids_.end()) throw std::runtime_error(fmt::format("unknown node {}", name));
-    return *sequence_.FindById(found->second);
+    const int* id = engine::FindByKey(ids_, name);
+    if (!id) throw std::runtime_error(fmt::format("unknown node {}", name));
+    return *sequence_.FindById(*id);
   }
 
   ObjectFinder objects_;

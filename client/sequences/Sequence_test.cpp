@@ -59,7 +59,7 @@ struct Graph {
         << output << " > " << entry;
   }
   void Read(int variable, int reader, const std::string& field) { Link(variable, "Value", reader, field); }
-  void Say(int from, const std::string& output, const std::string& word) {
+  void AddSay(int from, const std::string& output, const std::string& word) {
     Link(from, output, Add("SequenceAction_Say", {{"word", word}}), "Say");
   }
   Variable& Running(int id) const { return *dynamic_cast<Variable*>(sequence.GetNode(id)); }
@@ -161,12 +161,12 @@ TEST_F(SequenceTest, TriggersCallTheirEntriesInOrder) {
   const int seconds = graph.AddNumber(0.5f);
   const int left = graph.AddNumber(0);
   const int timer = graph.Add("SequenceAction_Timer");
-  graph.Say(started, "Out", "one");
-  graph.Say(started, "Out", "two");
+  graph.AddSay(started, "Out", "one");
+  graph.AddSay(started, "Out", "two");
   graph.Link(started, "Out", timer, "Start");
   graph.Read(seconds, timer, "Interval");
   graph.Read(left, timer, "RemainingTime");
-  graph.Say(timer, "OnTimer", "tick");
+  graph.AddSay(timer, "OnTimer", "tick");
   EXPECT_EQ(Run(1), "one two ");
   EXPECT_EQ(Run(4), "tick tick ");
   EXPECT_FLOAT_EQ(graph.Running(left).GetValue().Number(), 0.25f);
@@ -177,7 +177,7 @@ TEST_F(SequenceTest, TimerCanBeStoppedByItsOwnTrigger) {
   const int started = graph.Add("SequenceEvent_SequenceStarted");
   const int timer = graph.Add("SequenceAction_Timer");
   graph.Link(started, "Out", timer, "Start");
-  graph.Say(timer, "OnTimer", "tick");
+  graph.AddSay(timer, "OnTimer", "tick");
   graph.Link(timer, "OnTimer", timer, "Stop");
   EXPECT_EQ(Run(5), "tick ");
 }
@@ -189,7 +189,7 @@ TEST_F(SequenceTest, ExceptionStopsOnlyTheNodeThatThrows) {
   const int timer = graph.Add("SequenceAction_Timer");
   const int other = graph.Add("SequenceEvent_SequenceStarted");
   graph.Link(other, "Out", timer, "Start");
-  graph.Say(other, "Out", "on");
+  graph.AddSay(other, "Out", "on");
   const engine::LogForTest log;
   EXPECT_EQ(Run(5), "on ");
 }
@@ -202,14 +202,14 @@ TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
   graph.Link(graph.Add("SequenceEvent_SequenceStarted"), "Out", set, "Set");
   for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two more
   graph.Link(add, "Finished", set, "Set");
-  graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "on");
+  graph.AddSay(graph.Add("SequenceEvent_SequenceStarted"), "Out", "on");
   const engine::LogForTest log;
   EXPECT_EQ(Run(), "on ");
 }
 
 TEST_F(SequenceTest, SecondStartDoesNotDoubleTheLinks) {
   Graph graph;
-  graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "started");
+  graph.AddSay(graph.Add("SequenceEvent_SequenceStarted"), "Out", "started");
   EXPECT_EQ(Run(), "started ");
   graph.sequence.StartSequence();
   EXPECT_EQ(Run(), "started ");
@@ -240,20 +240,20 @@ TEST_F(SequenceTest, ConditionsCallMatchingTriggers) {
   const int equality = graph.Add("SequenceCondition_Equality");
   graph.Read(two, equality, "A");
   graph.Read(three, equality, "B");
-  for (int i = 1; i <= 6; ++i) graph.Say(equality, fmt::format("Check{}", i), std::to_string(i));
+  for (int i = 1; i <= 6; ++i) graph.AddSay(equality, fmt::format("Check{}", i), std::to_string(i));
   const int range = graph.Add("SequenceCondition_InRange", {{"Distance", 5.0f}});
   graph.Read(here, range, "A");
   graph.Read(there, range, "B");
-  graph.Say(range, "InRange", "near");
+  graph.AddSay(range, "InRange", "near");
   const int choice = graph.Add("SequenceCondition_Switch");
   graph.AddTexts("TestValues", {"1", "2"});
   graph.Read(two, choice, "Value");
-  graph.Say(choice, "Triggers[1]", "second");
+  graph.AddSay(choice, "Triggers[1]", "second");
   const int formula = graph.Add("SequenceCondition_BooleanEvaluation");
   graph.AddTexts("Evaluations", {"B", "A && !B"});
   graph.Read(graph.AddNumber(1), formula, "Input[0]");
   graph.Read(graph.AddNumber(0), formula, "Input[1]");
-  graph.Say(formula, "Triggers[1]", "formula");
+  graph.AddSay(formula, "Triggers[1]", "formula");
   EXPECT_EQ(Run(), "3 5 6 near second formula ");
 
   graph.Running(two).SetValue(3.0f);
@@ -278,7 +278,7 @@ TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
     const int event =
         graph.Add("SequenceEvent_GameEvent",
                   {{"eventName", std::string("Market")}, {"Priority", priority}, {"AllowPropagation", lets}});
-    graph.Say(event, "Out", word);
+    graph.AddSay(event, "Out", word);
   };
   listen(first, 1, true, "low");
   listen(second, 5, false, "high");
@@ -298,7 +298,7 @@ TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
 
 TEST_F(SequenceTest, KillingTwiceEndsOnceAndDestroysTheObject) {
   Graph graph;
-  graph.Say(graph.Add("SequenceEvent_SequenceKilled"), "Out", "killed");
+  graph.AddSay(graph.Add("SequenceEvent_SequenceKilled"), "Out", "killed");
   const int started = graph.Add("SequenceEvent_SequenceStarted");
   const int itself = graph.AddLocator("Play");
   for (int i = 0; i < 2; ++i) {
@@ -321,7 +321,7 @@ TEST_F(SequenceTest, NamedNumbersAreShared) {
   const int equality = second.Add("SequenceCondition_Equality");
   second.Read(read, equality, "A");
   second.Read(second.AddNumber(5), equality, "B");
-  second.Say(equality, "Check1", "five");
+  second.AddSay(equality, "Check1", "five");
   EXPECT_EQ(Run(), "");
   first.Running(written).SetValue(5.0f);
   EXPECT_EQ(Run(), "five ");
@@ -335,8 +335,8 @@ TEST_F(SequenceTest, FerryIsMooredOnlyWhileTheMarketIsOpen) {
   engine::resources::Reload();
   engine::resources::LoadTemplate("Prefab_Sequences/Ferry")->Instantiate();
   Graph ear;
-  ear.Say(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("Market")}}), "Out", "+");
-  ear.Say(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("MarketEnds")}}), "Out", "-");
+  ear.AddSay(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("Market")}}), "Out", "+");
+  ear.AddSay(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("MarketEnds")}}), "Out", "-");
   const SceneObject& boat = *world.Find("Round/Boat");
   const SceneObject& berth = *world.Find("Way/Berth");
   bool isOpen = true, wasMoored = true;

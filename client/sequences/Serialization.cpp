@@ -52,21 +52,21 @@ void Property::SetValue(const PropertyValue& value) {
 }
 
 bool PropertyArray::Resize(int count) {
-  const std::size_t before = items.size();
-  const std::size_t wanted = static_cast<std::size_t>(std::max(count, 0));
-  items.resize(wanted);
-  for (std::size_t i = before; i < wanted; ++i) {
+  const std::size_t oldSize = items.size();
+  const std::size_t newSize = static_cast<std::size_t>(std::max(count, 0));
+  items.resize(newSize);
+  for (std::size_t i = oldSize; i < newSize; ++i) {
     items[i].name = fmt::format("{}[{}]", name, i);
     items[i].type = type;
   }
-  return wanted != before;
+  return newSize != oldSize;
 }
 
 Property* Node::GetProperty(std::string_view name) { return FindNamed(properties, name); }
 PropertyArray* Node::GetPropertyArray(std::string_view name) { return FindNamed(propertyArrays, name); }
 
 Property& Node::GetOrAddProperty(std::string_view name) {
-  if (Property* known = GetProperty(name)) return *known;
+  if (Property* property = GetProperty(name)) return *property;
   Property& added = properties.emplace_back();
   added.name = name;
   return added;

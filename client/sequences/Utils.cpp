@@ -6,6 +6,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sequences/Component.h"
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Sequence {
@@ -19,8 +20,8 @@ using Serialization::PropertyValue;
 // ---- Types
 
 NodeAttributes& NodeAttributes::Of(const std::string& className) {
-  static auto& all = *new std::map<std::string, NodeAttributes>;  // filled by static initializers
-  return all[className];
+  static engine::NeverDestroyed<std::map<std::string, NodeAttributes>> all;  // filled by static initializers
+  return (*all)[className];
 }
 
 template <class Attribute>
@@ -110,20 +111,20 @@ static void AddProperties(Serialization::Node& node, const engine::Class& type, 
         added.items.back().SetValue(ReadMember(*itemType, item));
       });
     } else if (!itemType && !node.GetProperty(field.name)) {
-      Property& added = node.GetOrAddProperty(field.name);
-      added.type = Utils::GetPropertyType(*field.type);
-      added.SetValue(ReadMember(*field.type, member));
+      Property& property = node.GetOrAddProperty(field.name);
+      property.type = Utils::GetPropertyType(*field.type);
+      property.SetValue(ReadMember(*field.type, member));
     }
   }
 }
 
-Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* like) {
-  const std::unique_ptr<engine::Object> defaults = like ? nullptr : type.CreateObject();
+Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* object) {
+  const std::unique_ptr<engine::Object> defaults = object ? nullptr : type.CreateObject();
   Node node;
   node.nodeType = GetNodeType(type);
   node.id = id;
   node.runtimeTypeName = type.Name();
-  AddProperties(node, type, like ? *like : *defaults);
+  AddProperties(node, type, object ? *object : *defaults);
   return node;
 }
 
@@ -153,10 +154,10 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
     Debug::LogError("No type for class ", node.runtimeTypeName);
     return nullptr;
   }
-  std::unique_ptr<Runtime::Node> made(dynamic_cast<Runtime::Node*>(object.release()));
-  made->Parent = &parent;
-  made->Id = node.id;
-  void* self = type->Self(made.get());
+  std::unique_ptr<Runtime::Node> runtimeNode(dynamic_cast<Runtime::Node*>(object.release()));
+  runtimeNode->Parent = &parent;
+  runtimeNode->Id = node.id;
+  void* self = type->Self(runtimeNode.get());
   for (const Property& property : node.properties) {
     const engine::Field* field = type->FindField(property.name);
     if (!field) continue;
@@ -175,8 +176,8 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
     }
     field->type->Copy(list.get(), field->Member(self));
   }
-  made->Init();
-  return made;
+  runtimeNode->Init();
+  return runtimeNode;
 }
 
 // ---- Names
@@ -256,10 +257,10 @@ bool Utils::ValidateEntry(const Node& node, std::string_view name) {
 
 bool Utils::ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
                                   std::string_view inName) {
-  const auto given = GetVariableType(outNode, outName);
-  const auto wanted = GetVariableType(inNode, inName);
-  if (given == ValueType::Any || wanted == ValueType::Any) return true;
-  return given && wanted && IsCompatableType(*given, *wanted);
+  const auto outType = GetVariableType(outNode, outName);
+  const auto inType = GetVariableType(inNode, inName);
+  if (outType == ValueType::Any || inType == ValueType::Any) return true;
+  return outType && inType && IsCompatableType(*outType, *inType);
 }
 
 // Links of variables always go from the variable's own value to a field of the node that reads or writes it.
@@ -276,9 +277,9 @@ Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_v
 }
 
 bool Utils::InvalidLink(const Component& component, const Serialization::Link& link) {
-  const Node* in = component.FindById(link.inId);
-  const Node* out = component.FindById(link.outId);
-  return !in || !out || ValidateLink(*out, link.outName, *in, link.inName) != ValidateLinkResult::Ok;
+  const Node* inNode = component.FindById(link.inId);
+  const Node* outNode = component.FindById(link.outId);
+  return !inNode || !outNode || ValidateLink(*outNode, link.outName, *inNode, link.inName) != ValidateLinkResult::Ok;
 }
 
 bool Utils::InvalidGroup(const Component& component, const Serialization::Group& group) {
@@ -292,8 +293,8 @@ std::vector<SceneObject*> Utils::GetObjectList(const Value& value) {
   if (SceneObject* object = value.IfObject()) objects.push_back(object);
   if (const Value::List* list = value.IfList()) {
     for (const Value& item : *list) {
-      const std::vector<SceneObject*> more = GetObjectList(item);
-      objects.insert(objects.end(), more.begin(), more.end());
+      const std::vector<SceneObject*> itemObjects = GetObjectList(item);
+      objects.insert(objects.end(), itemObjects.begin(), itemObjects.end());
     }
   }
   return objects;

@@ -32,8 +32,8 @@ class Utils {
   static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
 
   // ---- Nodes
-  // Copies the properties of `like`, a node of that type, or else uses the defaults.
-  static Node CreateSerializationNode(const Class& type, int id, engine::Object* like = nullptr);
+  // Copies the properties of `object`, a node of that type, or else uses the defaults.
+  static Node CreateSerializationNode(const Class& type, int id, engine::Object* object = nullptr);
   // Adds the properties that the node lacks, and removes those that its type no longer has.
   static void UpdateSerializationNode(Node& node);
   static void SetProperyValue(Node& node, std::string_view name, const Serialization::PropertyValue& value);

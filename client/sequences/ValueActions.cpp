@@ -58,9 +58,9 @@ struct SequenceAction_NewRandom : Action {
     const int current = engine::Saturate<int>(Number->GetValue().Number());
     const int count = static_cast<int>(PossibleOutcomes.size());
     const bool isOther = current >= 0 && current < count && count > 1;
-    int picked = engine::random::Range(0, isOther ? count - 1 : count);
-    if (isOther && picked >= current) ++picked;
-    Number->SetValue(static_cast<float>(picked));
+    int outcome = engine::random::Range(0, isOther ? count - 1 : count);
+    if (isOther && outcome >= current) ++outcome;
+    Number->SetValue(static_cast<float>(outcome));
     Finished.Invoke();
   }
   static void describe(auto& type) {
@@ -82,11 +82,11 @@ struct SequenceAction_Random : Action {
   void RollTheDice() { Activate(); }
   bool Update() override {
     const float total = static_cast<float>(std::accumulate(Probabilities.begin(), Probabilities.end(), 0LL));
-    const float rolled = engine::random::Value() * total;
+    const float target = engine::random::Value() * total;
     float upTo = 0;
     for (std::size_t i = 0; i < std::min(Probabilities.size(), Triggers.size()) && total > 0; ++i) {
       upTo += static_cast<float>(Probabilities[i]);
-      if (rolled > upTo) continue;
+      if (target > upTo) continue;
       Triggers[i].Invoke();
       break;
     }
@@ -131,8 +131,8 @@ struct SequenceAction_SetValueToNumber : Action {
 
   void Set() {
     const float number = ToThisNumber->GetValue().Number();
-    const float clamped = number < minValue ? minValue : std::min(number, maxValue);
-    SetThisNumber->SetValue(clamp ? clamped : number);
+    const float clampedNumber = number < minValue ? minValue : std::min(number, maxValue);
+    SetThisNumber->SetValue(clamp ? clampedNumber : number);
     Finished.Invoke();
   }
   static void describe(auto& type) {

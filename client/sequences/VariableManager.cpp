@@ -1,5 +1,6 @@
 #include "client/sequences/VariableManager.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(Hux::Sequence::VariableManager, engine::Component);
@@ -18,33 +19,32 @@ void VariableManager::AddNode(Runtime::Node& node, const std::string& name) {
 }
 
 void VariableManager::RmvNode(Runtime::Node& node, const std::string& name) {
-  const auto found = _listeners.find(name);
-  if (found != _listeners.end()) std::erase(found->second, &node);
+  if (auto* listeners = engine::FindByKey(_listeners, name)) std::erase(*listeners, &node);
 }
 
 void VariableManager::SetVariable(const std::string& name, Value value) {
   _values[name] = std::move(value);
-  const auto found = _listeners.find(name);
-  if (found == _listeners.end()) return;
-  for (Runtime::Node* listener : found->second) listener->GlobalValueChanged();
+  const auto* listeners = engine::FindByKey(_listeners, name);
+  if (!listeners) return;
+  for (Runtime::Node* listener : *listeners) listener->GlobalValueChanged();
 }
 
 Value VariableManager::GetVariable(const std::string& name) const {
-  const auto found = _values.find(name);
-  return found == _values.end() ? Value() : found->second;
+  const Value* value = engine::FindByKey(_values, name);
+  return value ? *value : Value();
 }
 
-double VariableManager::GetNumber(const std::string& name, double usual) {
+double VariableManager::GetNumber(const std::string& name, double defaultValue) {
   if (const auto number = engine::TextToNumber(GetVariable(name).Text())) return *number;
-  SetVariable(name, static_cast<float>(usual));
-  return usual;
+  SetVariable(name, static_cast<float>(defaultValue));
+  return defaultValue;
 }
 
-std::string VariableManager::GetString(const std::string& name, const std::string& usual) {
+std::string VariableManager::GetString(const std::string& name, const std::string& defaultValue) {
   const Value value = GetVariable(name);
   if (!value.IsEmpty()) return value.Text();
-  SetVariable(name, usual);
-  return usual;
+  SetVariable(name, defaultValue);
+  return defaultValue;
 }
 
 void VariableManager::Save(Values& table) const {

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/sequences/Runtime.h"
@@ -22,9 +23,9 @@ class VariableManager : public engine::Component {
 
   void SetVariable(const std::string& name, Value value);
   virtual Value GetVariable(const std::string& name) const;
-  // If the value is missing or of another type, these set it to `usual`, and notify listeners.
-  double GetNumber(const std::string& name, double usual);
-  std::string GetString(const std::string& name, const std::string& usual);
+  // If the value is missing or of another type, these set it to `defaultValue`, and notify listeners.
+  double GetNumber(const std::string& name, double defaultValue);
+  std::string GetString(const std::string& name, const std::string& defaultValue);
   void RemoveVariable(const std::string& name) { _values.erase(name); }
   // These don't notify listeners.
   void Save(Values& table) const;

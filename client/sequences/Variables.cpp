@@ -41,8 +41,8 @@ struct SequenceVariable_Group : Variable {
   Value GetValue() const override { return held_; }
   void SetValue(const Value& value) override {
     if (value.IsEmpty()) return held_.clear();
-    if (const Value::List* more = value.IfList()) {
-      held_.insert(held_.end(), more->begin(), more->end());
+    if (const Value::List* list = value.IfList()) {
+      held_.insert(held_.end(), list->begin(), list->end());
     } else {
       held_.push_back(value);
     }

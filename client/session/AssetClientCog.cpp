@@ -42,9 +42,9 @@ RemoteAssetClient& AssetClientCog::GetClientForType(AssetType type) {
   if (!client) {
     auto& endPoint = dynamic_cast<Hux::Zentro::HttpEndPoint&>(*Hux::Zentro::Hub::Instance()->ApiEndPoint());
     const std::string path = fmt::format("{}{}", GOOEY_NAME_PREFIX_RemoteAssetClient, engine::EnumName(type));
-    RemoteAssetClient& made = CogGooeyTree::GetInstance()->CreateGooey(path)->GetOrAdd<RemoteAssetClient>();
-    made.Init(endPoint, type);
-    client = &made;
+    RemoteAssetClient& newClient = CogGooeyTree::GetInstance()->CreateGooey(path)->GetOrAdd<RemoteAssetClient>();
+    newClient.Init(endPoint, type);
+    client = &newClient;
   }
   return *client;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/rules/world/Clock.h"
 
 // The server's clock for the rules of the world. It stands still within a frame, so that all rules agree.

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "client/rules/data/LocalizerFacade.h"
 
 // Provides the rules with texts in the client's language, for the local player's faction.

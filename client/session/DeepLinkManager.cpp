@@ -7,6 +7,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/store/StoreWindow.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 static WylCommon::WylLogger& DeepLinkLog() { return WylCommon::WylLogger::GetLogger<DeepLinkManager>(); }
@@ -37,8 +38,8 @@ void DeepLinkManager::HandleStore(std::string_view tab) {
   static const std::map<std::string_view, StoreTab> tabs = {
       {"offers", StoreTab::Offers}, {"daily_deals", StoreTab::DailyDeals}, {"gachas", StoreTab::Recruits},
       {"items", StoreTab::Items},   {"honor", StoreTab::HonorStore},       {"social", StoreTab::AllianceStore}};
-  if (const auto found = tabs.find(tab); found != tabs.end()) {
-    StoreWindow::Open(false, found->second);
+  if (const StoreTab* storeTab = engine::FindByKey(tabs, tab)) {
+    StoreWindow::Open(false, *storeTab);
   } else {
     DeepLinkLog().Error("No support for store tab= {0}", tab);
   }

@@ -25,10 +25,9 @@ void ErrorReporterCog::CheckAndDisplayExceptions() {
     log.Error(text);
     return quit();
   }
-  using Network = NetworkStateManager;
-  network->SetState(
-      Network::Category::Zentro, Network::IssueState::Disconnected,
-      Network::IssueProps{.Description = text, .ButtonCallback = quit, .VisualBlock = true, .UIInputBlock = true});
+  network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+                    NetworkStateManager::IssueProps{
+                        .Description = text, .ButtonCallback = quit, .VisualBlock = true, .UIInputBlock = true});
 }
 
 }  // namespace WylApp

@@ -1,13 +1,11 @@
 #include "client/session/FeatureKillManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/PlayerProfileManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 const FeatureKillManager::FeatureData* FeatureKillManager::Find(std::string_view id) {
   if (!instance) return nullptr;
@@ -51,7 +49,7 @@ void FeatureKillManager::HideFeature(std::string_view id) { Switch(id, &FeatureD
 void FeatureKillManager::Switch(std::string_view id, bool FeatureData::*flag) {
   const std::string feature(id);
   if (std::exchange(KillData[feature].*flag, true)) return;
-  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
+  engine::NotifyAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
 }
 
 void FeatureKillManager::RevertFeature(std::string_view id) {
@@ -69,27 +67,27 @@ void FeatureKillManager::SwitchFeature(std::string_view id, const FeatureData& f
 
 void FeatureKillManager::Set(const std::string& id, const Json& server) {
   KillData[id] = {Hux::Dot::Bool("disabled", server), Hux::Dot::Bool("hidden", server)};
-  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, id);
+  engine::NotifyAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, id);
 }
 
 void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {
-  std::vector<std::string> others;
+  std::vector<std::string> otherIds;
   for (const auto& [id, feature] : KillData) {
-    if (std::ranges::find(ids, id) == ids.end()) others.push_back(id);
+    if (!engine::Contains(ids, id)) otherIds.push_back(id);
   }
-  for (const std::string& id : others) RevertFeature(id);
+  for (const std::string& id : otherIds) RevertFeature(id);
   for (const std::string& id : ids) DisableFeature(id);
 }
 
 void FeatureKillManager::KillFeaturesFromDataStore() {
   PlayerProfileManager* profile = PlayerProfileManager::Instance();
   if (!profile) return;
-  std::vector<std::string> lifted;
+  std::vector<std::string> liftedIds;
   for (const auto& [id, feature] : Table(profile->GetKillSwitchList())) {
     SwitchFeature(id, feature);
-    if (!feature.disabled && !feature.hidden) lifted.push_back(id);
+    if (!feature.disabled && !feature.hidden) liftedIds.push_back(id);
   }
-  if (!lifted.empty()) profile->RemoveKillSwitchEntries(lifted);
+  if (!liftedIds.empty()) profile->RemoveKillSwitchEntries(liftedIds);
 }
 
 void FeatureKillManager::RemoveAllSwitchesFromDataStore() {

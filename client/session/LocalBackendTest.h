@@ -20,7 +20,6 @@
 
 // For tests of the client together with its backend: has all services, windows and texts, but skips the startup.
 struct LocalBackendTest : Hux::WindowTest {
-  using Network = NetworkStateManager;
   // Rules that the client needs every second while a player is logged in. Tests with rules of their own must include
   // them.
   static constexpr std::pair<std::string_view, std::string_view> kEachSecond{"Unlocks.json", R"({
@@ -37,7 +36,7 @@ struct LocalBackendTest : Hux::WindowTest {
 
   static WylApp::NetZentroFusionCog& cog() { return *WylApp::NetZentroFusionCog::GetInstance(); }
   static Hux::Zentro::Hub& hub() { return *Hux::Zentro::Hub::Instance(); }
-  static Network& network() { return *hub().GetManager<Network>(); }
+  static NetworkStateManager& network() { return *hub().GetManager<NetworkStateManager>(); }
 
   void LogIn() {
     StayAtTheStart();

@@ -1,6 +1,5 @@
 #include "client/session/LocalPlayerFacts.h"
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -11,6 +10,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -26,21 +26,21 @@ class LocalFacts : public PlayerFacts {
 
   bool HasUnlocked(std::string_view unlockId) const override {
     const auto player = LocalPlayerUtils::PlayerData();
-    return player && std::ranges::find(player->unlocks, unlockId) != player->unlocks.end();
+    return player && engine::Contains(player->unlocks, unlockId);
   }
 
   Purchases PurchasesOf(std::string_view group) const override {
     const auto player = LocalPlayerUtils::PlayerData();
-    const EscalatingCostData* bought = player ? player->ecd.Find(group) : nullptr;
-    return bought ? Purchases{bought->ts / 1000, bought->count} : Purchases();
+    const EscalatingCostData* purchases = player ? player->ecd.Find(group) : nullptr;
+    return purchases ? Purchases{purchases->ts / 1000, purchases->count} : Purchases();
   }
 
   const Hux::Zentro::BuffList& Buffs() const override {
     static const Hux::Zentro::BuffList none;
     const auto* buffs = TheBuffs();
     if (!buffs) return none;
-    const auto own = buffs->activeBuffs().find(LocalPlayerUtils::uid());
-    return own == buffs->activeBuffs().end() ? none : own->second;
+    const auto* localBuffs = engine::FindByKey(buffs->activeBuffs(), LocalPlayerUtils::uid());
+    return localBuffs ? *localBuffs : none;
   }
 
   const Hux::Zentro::BuffsDB& BuffCatalogue() const override {

@@ -262,10 +262,10 @@ std::int64_t LocalPlayerUtils::GetShieldRemainingTimeMS() {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto home = context ? context->GetHomeBaseEntity() : nullptr;
   if (!home) return 0;
-  std::int64_t remaining = 0;
+  std::int64_t millisecondsLeft = 0;
   for (const char* shield : {"attack_shield", "has_nue_shield"}) {
-    const bool isOn = WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *home, shield, remaining);
-    if (isOn && remaining > 0) return remaining;
+    const bool isOn = WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *home, shield, millisecondsLeft);
+    if (isOn && millisecondsLeft > 0) return millisecondsLeft;
   }
   return 0;
 }

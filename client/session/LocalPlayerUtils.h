@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/rules/data/Table.h"
+#include "client/rules/Factions.h"
 
 struct AchievementLog;
 struct ActiveBuffSlot;
@@ -45,8 +46,8 @@ struct LocalPlayerUtils {
   static const std::string& Name();     // the id, if the player has no name yet
   static std::int32_t Timezone();       // in seconds east of UTC
 
-  static bool IsKovant() { return Faction() == "Kovant"; }
-  static bool IsTehlani() { return Faction() == "Tehlani"; }
+  static bool IsKovant() { return Factions::IsKovant(Faction()); }
+  static bool IsTehlani() { return Factions::IsTehlani(Faction()); }
   static bool IsFactionless() { return Faction().empty(); }
   static WorldShared::EntityFaction EntityFaction();
 

@@ -13,6 +13,7 @@
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/RequirementUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 using BuildCheck = LocalPlayerUtils::BuildCheck;
@@ -54,8 +55,8 @@ bool LocalPlayerUtils::CanAffordCost(const std::vector<RedeemerObject>& flattene
 }
 
 bool LocalPlayerUtils::CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends) {
-  const auto found = std::ranges::find(spends, "sc", &RedeemerObject::data);
-  return found == spends.end() || sc() >= found->quantity;
+  const RedeemerObject* price = engine::Find(spends, "sc", &RedeemerObject::data);
+  return !price || sc() >= price->quantity;
 }
 
 bool LocalPlayerUtils::CanApplySpend(const RedeemerObject& spend) {
@@ -84,7 +85,7 @@ void LocalPlayerUtils::GetMissingSpends(const std::vector<RedeemerObject>& spend
 
 bool LocalPlayerUtils::IsUnlocked(std::string_view unlockId) {
   const auto& unlocks = Record().unlocks;
-  return std::ranges::find(unlocks, unlockId) != unlocks.end();
+  return engine::Contains(unlocks, unlockId);
 }
 
 bool LocalPlayerUtils::CanUnlock(std::string_view unlockId) {
@@ -175,13 +176,13 @@ bool LocalPlayerUtils::IsSlotActive(const ActiveBuffSlotHC& buff) { return IsRun
 bool LocalPlayerUtils::HasConsumableData(const ActiveBuffSlot& buff) { return buff.expiry > 0 && !buff.id.empty(); }
 
 bool LocalPlayerUtils::CanInsertConsumable(std::int32_t slot, bool hc, const ConsumableBuffData& cbd) {
-  if (!hc) return std::ranges::find(cbd.free, slot, &ActiveBuffSlot::slot) == cbd.free.end();
-  const auto bought = std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot);
-  return bought != cbd.hc.end() && !HasConsumableData(*bought);
+  if (!hc) return !engine::Contains(cbd.free, slot, &ActiveBuffSlot::slot);
+  const ActiveBuffSlotHC* boughtSlot = engine::Find(cbd.hc, slot, &ActiveBuffSlotHC::slot);
+  return boughtSlot && !HasConsumableData(*boughtSlot);
 }
 
 bool LocalPlayerUtils::CanBuySlot(std::int32_t slot, const ConsumableBuffData& cbd) {
-  return std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot) == cbd.hc.end();
+  return !engine::Contains(cbd.hc, slot, &ActiveBuffSlotHC::slot);
 }
 
 std::int32_t LocalPlayerUtils::GetCurrentHcSlotCost(const ConsumableBuffData& cbd) {

@@ -18,9 +18,10 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/NotifyAll.h"
 
-using engine::TellAll;
+using engine::NotifyAll;
 using Hux::Zentro::Account;
 using Hux::Zentro::Authenticator;
 using Hux::Zentro::DefaultLoginListener;
@@ -32,8 +33,8 @@ using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
 const std::shared_ptr<LoginListener>& LoginListener::Instance() {
-  static const auto& instance = *new std::shared_ptr<LoginListener>(std::make_shared<LoginListener>());
-  return instance;
+  static const engine::NeverDestroyed<std::shared_ptr<LoginListener>> instance(std::make_shared<LoginListener>());
+  return *instance;
 }
 
 // ---- The login
@@ -66,7 +67,7 @@ void LoginListener::OnLoggedIn() {
   DefaultLoginListener::OnLoggedIn();
   const Hux::Zentro::User* user = Hub::Instance()->LoginManager->LocalUser();
   engine::log::Info("Signed in as {}", user ? user->Name : "nobody");
-  TellAll("LoginListener.onLoggedIn", onLoggedIn);
+  NotifyAll("LoginListener.onLoggedIn", onLoggedIn);
 }
 
 void LoginListener::OnLoginFailed(const std::string& error) {
@@ -75,7 +76,7 @@ void LoginListener::OnLoginFailed(const std::string& error) {
   if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: {0}", Response::WithoutData(error));
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
-  TellAll("LoginListener.onLoginFailed", onLoginFailed, error);
+  NotifyAll("LoginListener.onLoginFailed", onLoginFailed, error);
 }
 
 void LoginListener::OnUpdateRequired(const std::string& storeLink) {
@@ -108,7 +109,7 @@ void LoginListener::OnBannedUser(const std::string& error) {
 }
 
 void LoginListener::OnSoftMaintenance(bool active) {
-  TellAll("LoginListener.onSoftMaintenance", onSoftMaintenance, active);
+  NotifyAll("LoginListener.onSoftMaintenance", onSoftMaintenance, active);
 }
 
 // ---- The end of a session
@@ -117,7 +118,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
   Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the responses that they wait for may never arrive
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
-  TellAll("LoginListener.onDisconnected", onDisconnected, error);
+  NotifyAll("LoginListener.onDisconnected", onDisconnected, error);
   ContinueAfter(error);
 }
 
@@ -134,8 +135,8 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition) {
 
 static void RetryAfterDisconnection() {
   if (GameModeCog::IsTransitioning()) return;  // the notice stays, so the player can try again
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
+  Hub::Find<NetworkStateManager>()->SetState(NetworkStateManager::Category::Zentro,
+                                             NetworkStateManager::IssueState::Good);
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
@@ -156,35 +157,36 @@ void LoginListener::ContinueAfter(const std::string& error) {
 
 void LoginListener::ShowDisconnection(const std::string& error) {
   const bool isOffline = error == "ID_ZENTRO_ERROR_NOT_CONNECTED";
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(
-      Network::Category::Zentro, Network::IssueState::Disconnected,
-      Network::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
-                          .Description = error,
-                          .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
-                          .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
-                          .ButtonCallback = RetryAfterDisconnection,
-                          .VisualBlock = true,
-                          .UIInputBlock = true});
+  Hub::Find<NetworkStateManager>()->SetState(
+      NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+      NetworkStateManager::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
+                                      .Description = error,
+                                      .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
+                                      .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
+                                      .ButtonCallback = RetryAfterDisconnection,
+                                      .VisualBlock = true,
+                                      .UIInputBlock = true});
 }
 
 // ---- Linked accounts
 
 void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
-  TellAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
+  NotifyAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
 }
 
 void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
-  if (onLinkAlreadyLinked) return TellAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
+  if (onLinkAlreadyLinked) {
+    return NotifyAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
+  }
   const Authenticator* authenticator = GetAuthenticator(authenticatorName);
   if (authenticator && authenticator->IsLoggedIn()) LogAlreadyLinked(authenticatorName);
 }
 
 void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
-  if (onLinkFailed) return TellAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
+  if (onLinkFailed) return NotifyAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
   if (!error.empty()) NoxCriticalError::ShowError(error);
 }

@@ -35,15 +35,15 @@ TEST_F(LoginListenerTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
   auto& blocker = Hux::BusyBlockerManager::Instance();
   for (const auto& [error, restarts, title, icon] : cases) {
     SCOPED_TRACE(error);
-    network().SetState(Network::Category::Zentro, Network::IssueState::Good);
+    network().SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Good);
     const std::string before = CurrentMode();
     const Hux::BlockerFlag request;
     blocker.AddBlocker(&request);
     LoginListener::Instance()->OnDisconnected(error);
     EXPECT_FALSE(blocker.HasAnyFlags()) << "requests of a session that is over must not block the player";
     EXPECT_EQ(CurrentMode() != before, restarts);
-    const std::vector categories = {Network::Category::Zentro};
-    const auto* props = network().GetFirstIssueProps(categories, Network::IssueState::Disconnected);
+    const std::vector categories = {NetworkStateManager::Category::Zentro};
+    const auto* props = network().GetFirstIssueProps(categories, NetworkStateManager::IssueState::Disconnected);
     ASSERT_EQ(props != nullptr, !title.empty());
     if (!props) continue;
     EXPECT_EQ(props->Title, title);
@@ -72,9 +72,10 @@ TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
   LogIn();
   EXPECT_EQ(startsAfter([] { LoginListener::Instance()->OnDisconnected("ID_ZENTRO_ERROR_SESSION"); }), 1);
   LogIn();  // the next restart ends this session by itself
-  network().SetState(Network::Category::Zentro, Network::IssueState::Disconnected);
+  network().SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected);
   EXPECT_EQ(startsAfter([] { WylApp::NoxCriticalError::OnRestartApp(); }), 1);
-  EXPECT_EQ(network().GetIssueState(Network::Category::Zentro), Network::IssueState::Good) << "the notice must be gone";
+  EXPECT_EQ(network().GetIssueState(NetworkStateManager::Category::Zentro), NetworkStateManager::IssueState::Good)
+      << "the notice must be gone";
   EXPECT_EQ(CurrentMode(), GameModeCog::MODE_STARTUP);
 }
 
@@ -117,13 +118,13 @@ TEST_F(LoginListenerTest, LinkErrorsAreShownUnlessSomebodyListens) {
   cog().ConfigureQueltZentroHubSubsystem();
   LoginListener& listener = *LoginListener::Instance();
   std::string heard;
-  const Hux::Action<const std::string&, const std::string&> hear =
+  const Hux::Action<const std::string&, const std::string&> onLinkFailed =
       [&](const std::string& name, const std::string& error) { heard = name + " " + error; };
-  listener.onLinkFailed += hear;
+  listener.onLinkFailed += onLinkFailed;
   listener.OnLinkFailed("google", "^No");
   EXPECT_EQ(heard, "google ^No");
   EXPECT_FALSE(windows->Peek(Layer("Critical")));
-  listener.onLinkFailed -= hear;
+  listener.onLinkFailed -= onLinkFailed;
   for (const char* error : {"", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED"}) listener.OnLinkFailed("google", error);
   EXPECT_FALSE(windows->Peek(Layer("Critical")));
   listener.OnLinkFailed("google", "^No");

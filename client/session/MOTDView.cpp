@@ -12,6 +12,8 @@
 #include "client/ui/kit/PaginationView.h"
 #include "client/ui/kit/TimerOverlay.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Markup.h"
 
@@ -24,8 +26,7 @@ static std::string PrefabOfMOTD(const std::string& name) {
       {"motd_generic", "UI/SharedComponents/Motd_GenericView"},
       {"motd_troop_cmdr", "UI/SharedComponents/Motd_TroopCmdrView"},
       {"motd_upcoming_ss", "UI/SharedComponents/Motd_UpcomingSacredSite"}};
-  const auto found = kPrefabs.find(name);
-  if (found != kPrefabs.end()) return found->second;
+  if (const std::string* prefab = engine::FindByKey(kPrefabs, name)) return *prefab;
   MOTDLog().Error("No MOTD Prefab found for template name= {0}", name);
   return {};
 }
@@ -41,30 +42,30 @@ static engine::Color ColorOfMOTD(std::string_view text) {
 ElementPtr MOTDView::Render() {
   auto root = GetComponentRoot();
   if (props->templates.empty()) return root;
-  const Template& shown = Shown();
-  const std::string prefab = PrefabOfMOTD(shown.Name);
+  const Template& message = Shown();
+  const std::string prefab = PrefabOfMOTD(message.Name);
   if (prefab.empty()) return root;
   auto page = root->Add(Prefab("MotdWidget", prefab, GOP(), Flags::LoadPrefabSync));
-  page->Add(Bind("LabelTitle", GOP().SetLabelText(shown.Title).SetWidgetColor(ColorOfMOTD(shown.TitleColour))));
+  page->Add(Bind("LabelTitle", GOP().SetLabelText(message.Title).SetWidgetColor(ColorOfMOTD(message.TitleColour))));
   page->Add(Bind("TitleScrim"));
-  page->Add(Bind("LabelSubtitle", GOP().SetActive(!shown.Subject.empty()).SetLabelText(shown.Subject)));
-  page->Add(Bind("ScrollingText"))->Add(Bind("LabelBody", GOP().SetLabelText(shown.Body)));
+  page->Add(Bind("LabelSubtitle", GOP().SetActive(!message.Subject.empty()).SetLabelText(message.Subject)));
+  page->Add(Bind("ScrollingText"))->Add(Bind("LabelBody", GOP().SetLabelText(message.Body)));
   page->Add(Bind("ButtonForward", GOP().SetOnClick(this, &MOTDView::Turn, 1)));
   page->Add(Bind("ButtonPrevious", GOP().SetOnClick(this, &MOTDView::Turn, -1)));
   page->Add(Bind("InputBlocker"));
-  page->Add(Bind("Backing", GOP().SetActive(!shown.IsFullscreen)));
-  page->Add(Bind("GlowBorderVfx", GOP().SetActive(!shown.IsFullscreen)));
+  page->Add(Bind("Backing", GOP().SetActive(!message.IsFullscreen)));
+  page->Add(Bind("GlowBorderVfx", GOP().SetActive(!message.IsFullscreen)));
   page->Add(Bind("ButtonClose", GOP().SetActive(bool(*window)).SetOnClick(this, &MOTDView::Close)));
-  if (!shown.CallToAction.empty()) {
+  if (!message.CallToAction.empty()) {
     page->Add(Bind("ButtonContainer"))
-        ->Add(CTAButtonView::OneLineContainerSized("CTAButton",
-                                                   {.label1 = shown.CTAText, .onClick = {this, &MOTDView::OnAction}}));
+        ->Add(CTAButtonView::OneLineContainerSized(
+            "CTAButton", {.label1 = message.CTAText, .onClick = {this, &MOTDView::OnAction}}));
   }
   page->Add(Bind("PaginationContainer"))
       ->Add(PaginationListView::Element(
           {.count = static_cast<int>(props->templates.size()), .activeIndex = static_cast<int>(index)}));
   page->Add(Bind("SpriteKeyart"));
-  if (const auto seconds = SecondsToNextSite(); seconds && shown.Name == "motd_upcoming_ss") {
+  if (const auto seconds = SecondsToNextSite(); seconds && message.Name == "motd_upcoming_ss") {
     TimerOverlayProperties timer;
     timer.secondsRemaining = *seconds;
     timer.style = TimerOverlay::Style::MOTDTimer;
@@ -122,7 +123,7 @@ void MOTDView::OnSites(const Entities* sites) {
 
 void MOTDView::UpdateFromProps() {
   if (props->templates.empty()) return MOTDLog().Info("No MOTD data, not showing MOTD");
-  if (!keyArtTexture || std::exchange(shownIndex_, index) == index) return;
+  if (!keyArtTexture || !engine::SetIfChanged(shownIndex_, index)) return;
   const std::string& tag = Shown().KeyArtTag;
   KeyArtTexture::Show(*keyArtTexture, tag, [tag](bool isLoaded) {
     if (!isLoaded) MOTDLog().Error("Failed to load store card image backgroundTag={0}", tag);

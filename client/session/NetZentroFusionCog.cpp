@@ -32,6 +32,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace WylApp {
 
@@ -41,9 +42,10 @@ using Hux::Zentro::Hub;
 static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
                                                                                 const std::string& domain) {
   using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
-  const auto& ignored = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
-  const bool isIgnored = std::ranges::any_of(
-      ignored, [&](const ClientConfig::PurchaseError& error) { return error.Code == code && error.Domain == domain; });
+  const auto& ignoredErrors = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
+  const bool isIgnored = std::ranges::any_of(ignoredErrors, [&](const ClientConfig::PurchaseError& error) {
+    return error.Code == code && error.Domain == domain;
+  });
   return isIgnored ? Response::IgnoreError : Response::None;
 }
 
@@ -111,7 +113,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   ZentroNetworkStatusSurveillance::Initialize();
   // From now on there may be connection problems to show.
   if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
 
 void NetZentroFusionCog::SetServerEndpoint(const std::string& useServerEndpoint) {
@@ -173,19 +175,19 @@ void NetZentroFusionCog::NameUser() {
 // ---- Connection status
 
 template <class Notice>
-void NetZentroFusionCog::Tell(Notice notice) {
+void NetZentroFusionCog::NotifyEarlobes(Notice notice) {
   listEarlobes.Shout(
       [&](IZentroStatusEarlobe& ear) { engine::Guarded("an IZentroStatusEarlobe", [&] { notice(ear); }); });
 }
 
 void NetZentroFusionCog::Notice_LoginSuccessful() {
-  if (std::exchange(statConnected, CONNECT_Connected) == CONNECT_Connected) return;
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
+  if (!engine::SetIfChanged(statConnected, CONNECT_Connected)) return;
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
 }
 
 void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
   const bool wasConnected = std::exchange(statConnected, CONNECT_Error) == CONNECT_Connected;
-  Tell([&](IZentroStatusEarlobe& ear) {
+  NotifyEarlobes([&](IZentroStatusEarlobe& ear) {
     if (wasConnected) {
       ear.ZENTROSTAT_ConnectTerminate();
     } else {
@@ -195,8 +197,9 @@ void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
 }
 
 void NetZentroFusionCog::Notice_LoginDisconnect() {
-  if (std::exchange(statConnected, CONNECT_NotStarted) != CONNECT_Connected) return;
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
+  const bool wasConnected = std::exchange(statConnected, CONNECT_NotStarted) == CONNECT_Connected;
+  if (!wasConnected) return;
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
 }
 
 }  // namespace WylApp

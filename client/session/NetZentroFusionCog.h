@@ -59,7 +59,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
 
  private:
   template <class Notice>
-  void Tell(Notice notice);
+  void NotifyEarlobes(Notice notice);
   void ZentroPostLoginActions();
 
   std::string strServerApiEndpointName;

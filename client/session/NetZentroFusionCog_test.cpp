@@ -19,7 +19,7 @@ struct StatusEar : IZentroStatusEarlobe {
 TEST(NetZentroFusionCog, NotifiesOnlyOfStatusChanges) {
   const auto login = [](NetZentroFusionCog& cog) { cog.Notice_LoginSuccessful(); };
   const auto failure = [](NetZentroFusionCog& cog) { cog.Notice_LoginFailure("why"); };
-  const auto end = [](NetZentroFusionCog& cog) { cog.Notice_LoginDisconnect(); };
+  const auto disconnect = [](NetZentroFusionCog& cog) { cog.Notice_LoginDisconnect(); };
   const struct {
     std::vector<void (*)(NetZentroFusionCog&)> notices;
     std::vector<std::string> heard;
@@ -28,8 +28,8 @@ TEST(NetZentroFusionCog, NotifiesOnlyOfStatusChanges) {
       {{login, login}, {"success"}, true},
       {{failure}, {"failure why"}, false},
       {{login, failure}, {"success", "end"}, false},
-      {{end}, {}, false},
-      {{login, end, end, login}, {"success", "end", "success"}, true},
+      {{disconnect}, {}, false},
+      {{login, disconnect, disconnect, login}, {"success", "end", "success"}, true},
   };
   for (const auto& [notices, heard, isConnected] : cases) {
     NetZentroFusionCog cog;

@@ -10,12 +10,12 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewStateTracker;
 using WylGameplay::GameModeCog;
-using Network = NetworkStateManager;
 
 // ---- Choice of the widget
 
@@ -26,7 +26,7 @@ static bool IsBattleMode(std::string_view mode) {
          mode == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
 }
 
-static BlockInteractionDisconnectedProperties DisconnectedProperties(const Network::IssueProps& issue) {
+static BlockInteractionDisconnectedProperties DisconnectedProperties(const NetworkStateManager::IssueProps& issue) {
   BlockInteractionDisconnectedProperties props;
   props.title = TextOr(issue.Title, "ID_NETWORK_STATE_GENERIC_TITLE_DISCONNECTED");
   props.description = TextOr(issue.Description, "ID_FATAL_ERROR_MESSAGE");
@@ -39,7 +39,7 @@ static BlockInteractionDisconnectedProperties DisconnectedProperties(const Netwo
   return props;
 }
 
-static BlockInteractionProperties BadProperties(const Network::IssueProps& issue) {
+static BlockInteractionProperties BadProperties(const NetworkStateManager::IssueProps& issue) {
   BlockInteractionProperties props;
   props.showMessage = !issue.Description.empty() || !issue.Title.empty();
   props.description = TextOr(issue.Description, "ID_NETWORK_STATE_GENERIC_DESCRIPTION_BAD");
@@ -50,17 +50,18 @@ static BlockInteractionProperties BadProperties(const Network::IssueProps& issue
 }
 
 ElementPtr NetworkStateComponent::Render() {
-  using enum Network::Category;
-  using enum Network::IssueState;
+  using enum NetworkStateManager::Category;
+  using enum NetworkStateManager::IssueState;
   ElementPtr root = GetComponentRoot();
   const GameModeCog* modes = GameModeCog::GetInstance();
-  const Network* network = Hux::Zentro::Hub::Find<Network>();
+  const NetworkStateManager* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
   if (m_lastIsTransitioning || !network) return root;
   const bool isBattle = modes && IsBattleMode(modes->GetCurrentStateName());
-  const std::vector<Network::Category> categories = isBattle ? std::vector{Combat} : std::vector{Zentro, WorldServer};
-  const auto propsOf = [&](Network::IssueState state) {
-    const Network::IssueProps* props = network->GetFirstIssueProps(categories, state);
-    return props ? *props : Network::IssueProps();
+  const std::vector<NetworkStateManager::Category> categories =
+      isBattle ? std::vector{Combat} : std::vector{Zentro, WorldServer};
+  const auto propsOf = [&](NetworkStateManager::IssueState state) {
+    const NetworkStateManager::IssueProps* props = network->GetFirstIssueProps(categories, state);
+    return props ? *props : NetworkStateManager::IssueProps();
   };
   if (network->HasCategoriesWithIssueState(categories, Disconnected)) {
     root->Add(Element<BlockInteractionDisconnectedWidget>("BlockInteractionDisconnectedWidget",
@@ -78,20 +79,20 @@ void NetworkStateComponent::ComponentDidMount() {
   constexpr int kCheckEvery = 500;  // milliseconds
   const Hux::Action<> markDirty(this, &ViewComponent::MarkDirty);
   if (auto* tracker = ViewStateTracker::Instance()) tracker->OnViewStateChange += markDirty;
-  if (auto* network = Hux::Zentro::Hub::Find<Network>()) network->OnChanged += markDirty;
+  if (auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>()) network->OnChanged += markDirty;
   m_checking = Hux::Coroutines::SetInterval({this, &NetworkStateComponent::CheckTransition}, kCheckEvery);
 }
 
 void NetworkStateComponent::ComponentWillUnmount() {
   const Hux::Action<> markDirty(this, &ViewComponent::MarkDirty);
   if (auto* tracker = ViewStateTracker::Instance()) tracker->OnViewStateChange -= markDirty;
-  if (auto* network = Hux::Zentro::Hub::Find<Network>()) network->OnChanged -= markDirty;
+  if (auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>()) network->OnChanged -= markDirty;
   Hux::Coroutines::ClearInterval(m_checking);
 }
 
 void NetworkStateComponent::CheckTransition() {
   const bool isTransitioning = GameModeCog::IsTransitioning();
-  if (std::exchange(m_lastIsTransitioning, isTransitioning) != isTransitioning) MarkDirty();
+  if (engine::SetIfChanged(m_lastIsTransitioning, isTransitioning)) MarkDirty();
 }
 
 // ---- Overlays
@@ -140,10 +141,10 @@ void WifiWidget::ShowOrWait() {
   const float cooldown = isCombat ? config.WeakNetworkCooldownCombatSec : config.WeakNetworkCooldownNotCombatSec;
   std::int64_t& lastVisible = isCombat ? lastVisibleCombatTS : lastVisibleNotCombatTS;
   const std::int64_t now = Hux::Time::Now();
-  const float left = cooldown - static_cast<float>(now - lastVisible);
-  isVisible_ = left <= 0;
+  const float secondsLeft = cooldown - static_cast<float>(now - lastVisible);
+  isVisible_ = secondsLeft <= 0;
   if (isVisible_) lastVisible = now;
-  timeTillRerender = !isVisible_ ? left : isCombat ? kAnimationCombatDuration : kAnimationNotCombatDuration;
+  timeTillRerender = !isVisible_ ? secondsLeft : isCombat ? kAnimationCombatDuration : kAnimationNotCombatDuration;
 }
 
 void WifiWidget::ComponentDidMount() { NoxTimeManager::Instance().OnUpdate += {this, &WifiWidget::OnFrame}; }

@@ -5,7 +5,8 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxCriticalError.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Localizer;
 using Hux::Zentro::Hub;
@@ -39,10 +40,10 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
 
 void NetworkStateManager::SetState(Category category, IssueState state, std::optional<IssueProps> props) {
   Status& status = m_states[static_cast<std::size_t>(category)];
-  const IssueState before = std::exchange(status.State, state);
+  const bool isChanged = engine::SetIfChanged(status.State, state);
   if (props) FixProps(state, *props);
   status.IssueProps = std::move(props);
-  if (state != before) engine::TellAll("NetworkStateManager.OnChanged", OnChanged);
+  if (isChanged) engine::NotifyAll("NetworkStateManager.OnChanged", OnChanged);
 }
 
 bool NetworkStateManager::HasCategoriesWithIssueState(std::span<const Category> categories,

@@ -19,7 +19,7 @@ using NetworkStateTest = LocalBackendTest;
 
 TEST_F(NetworkStateTest, ADisconnectionSaysWhatThePlayerCanDo) {
   cog().ConfigureQueltZentroHubSubsystem();
-  const std::string usual = Hux::Localizer::GetString("ID_FATAL_ERROR_MESSAGE");
+  const std::string usualMessage = Hux::Localizer::GetString("ID_FATAL_ERROR_MESSAGE");
   const std::string clock = Hux::Localizer::GetString("ID_ZENTRO_ERROR_CLOCK");
   const struct {
     const char *given, *shown, *button, *forDevelopers;
@@ -27,10 +27,10 @@ TEST_F(NetworkStateTest, ADisconnectionSaysWhatThePlayerCanDo) {
       {"ID_ZENTRO_ERROR_MIN_VERSION", "ID_FATAL_UPDATE_REQUIRED_MESSAGE", "ID_FATAL_BUTTON_UPDATE", ""},
       {"ID_ZENTRO_ERROR_MAINTENANCE", "ID_FATAL_MAINTENANCE_MESSAGE", "ID_FATAL_BUTTON_RESTART", ""},
       {"ID_ZENTRO_ERROR_CLOCK", "ID_ZENTRO_ERROR_CLOCK", "ID_FATAL_BUTTON_RESTART", clock.c_str()},
-      {"^Out", usual.c_str(), "ID_FATAL_BUTTON_RESTART", "Out"},
-      {"NullReference", usual.c_str(), "ID_FATAL_BUTTON_RESTART",
+      {"^Out", usualMessage.c_str(), "ID_FATAL_BUTTON_RESTART", "Out"},
+      {"NullReference", usualMessage.c_str(), "ID_FATAL_BUTTON_RESTART",
        "Following text only displayed in debug:\nNullReference"},
-      {"", usual.c_str(), "ID_FATAL_BUTTON_RESTART", ""},
+      {"", usualMessage.c_str(), "ID_FATAL_BUTTON_RESTART", ""},
   };
   for (const auto& [given, shown, button, forDevelopers] : cases) {
     network().SetState(Category::Zentro, IssueState::Disconnected, IssueProps{.Description = given});

@@ -16,7 +16,7 @@
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/critical/NoxCriticalWindow.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/controls/Button.h"
@@ -195,8 +195,8 @@ void NoxCriticalError::Open(InitInfo request) {
   const auto* start = StartupSequencer::GetInstance();
   context = start && start->IsSequenceRunning() ? ErrorContext::StandAlone : ErrorContext::WindowManager;
   if (context == ErrorContext::StandAlone) {
-    auto* made = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
-    standAlone = made->Instantiate();
+    auto* prefab = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
+    standAlone = prefab->Instantiate();
     standAlone->KeepAcrossScenes();
   } else {
     const auto init = std::make_shared<Hux::WindowInitInfo>();
@@ -279,9 +279,9 @@ void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolki
 void NoxCriticalError::Answer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
   const bool closes = info.autoClose;
-  const int answered = requests;
-  engine::TellAll("the callback of a NoxCriticalError button", callback);
-  if (closes && answered == requests) Close();
+  const int answeredRequest = requests;
+  engine::NotifyAll("the callback of a NoxCriticalError button", callback);
+  if (closes && answeredRequest == requests) Close();
 }
 
 void CriticalErrorWidgetLoader::OnStart() { Hux::Util::AddChild(&Owner(), Widget); }

@@ -42,12 +42,12 @@ TEST_F(NoxCriticalErrorTest, LatestMessageReplacesOlderOnes) {
 
 TEST_F(NoxCriticalErrorTest, AnswerThatOpensAnotherMessageLeavesItOpen) {
   int tries = 0;
-  std::function<void()> ask = [&] {
+  std::function<void()> openWindow = [&] {
     NoxCriticalError::ShowLoginRetry([&] {
-      if (++tries < 2) ask();
+      if (++tries < 2) openWindow();
     });
   };
-  ask();
+  openWindow();
   TapOnPart("LeftButton");
   EXPECT_TRUE(NoxCriticalError::Instance());
   TapOnPart("LeftButton");

@@ -1,6 +1,6 @@
 #include "client/session/NoxInventoryListener.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WYL {
 
@@ -8,11 +8,11 @@ engine::Action<std::string_view, std::int32_t> NoxInventoryListener::OnInventory
 engine::Action<> NoxInventoryListener::OnInventoryMaxChange;
 
 void NoxInventoryListener::NotifyMaxChanged() {
-  engine::TellAll("NoxInventoryListener.OnInventoryMaxChange", OnInventoryMaxChange);
+  engine::NotifyAll("NoxInventoryListener.OnInventoryMaxChange", OnInventoryMaxChange);
 }
 
 void NoxInventoryListener::OnInventoryUpdated(std::string_view item, std::int32_t quantity) {
-  engine::TellAll("NoxInventoryListener.OnInventoryChange", OnInventoryChange, item, quantity);
+  engine::NotifyAll("NoxInventoryListener.OnInventoryChange", OnInventoryChange, item, quantity);
 }
 
 void NoxInventoryListener::OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) {

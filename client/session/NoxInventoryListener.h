@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
 #include "client/sdk/goods/InventoryListener.h"
 #include "engine/core/Callback.h"
 

@@ -5,7 +5,7 @@
 #include "client/core/runtime/Action.h"
 #include "engine/core/Value.h"
 
-// Shows the messages of the day: once a day, and at once when the backend forces new ones.
+// Shows the messages of the day: once a day, and immediately when the backend forces new ones.
 class NoxMOTDManager {
  public:
   static NoxMOTDManager& Instance();

@@ -4,13 +4,13 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/TimeUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Zentro::Hub;
 
 NoxTimeManager& NoxTimeManager::Instance() {
-  static NoxTimeManager& instance = *new NoxTimeManager;
-  return instance;
+  static engine::NeverDestroyed<NoxTimeManager> instance;
+  return *instance;
 }
 
 void NoxTimeManagerBehaviour::OnUpdate() {
@@ -19,15 +19,15 @@ void NoxTimeManagerBehaviour::OnUpdate() {
       hub && hub->LoginManager && hub->LoginManager->LoginState() == Hux::Zentro::LoginState::LoggedIn;
   if (!isLoggedIn || TimeUtils::IsPaused()) return;
   NoxTimeManager& manager = NoxTimeManager::Instance();
-  engine::TellAll("NoxTimeManager.OnUpdate", manager.OnUpdate);
+  engine::NotifyAll("NoxTimeManager.OnUpdate", manager.OnUpdate);
   const int now = Hux::Time::Now();
   if (now == m_lastHuxTick) return;
   m_lastHuxTick = now;
-  engine::TellAll("NoxTimeManager.OnHuxTick", manager.OnHuxTick);
+  engine::NotifyAll("NoxTimeManager.OnHuxTick", manager.OnHuxTick);
 }
 
 void NoxTimeManagerBehaviour::OnLateUpdate() {
-  engine::TellAll("NoxTimeManager.OnLateUpdate", NoxTimeManager::Instance().OnLateUpdate);
+  engine::NotifyAll("NoxTimeManager.OnLateUpdate", NoxTimeManager::Instance().OnLateUpdate);
 }
 
 REGISTER_CLASS(NoxTimeManagerBehaviour, engine::Component);

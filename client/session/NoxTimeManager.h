@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/Component.h"
 
 // The ticks that all countdowns share. OnHuxTick and OnUpdate stop while nobody is logged in, and while the game is
@@ -14,6 +15,7 @@ class NoxTimeManager {
   Hux::Action<> OnLateUpdate;  // each frame after all updates, never paused
 
  private:
+  friend class engine::NeverDestroyed<NoxTimeManager>;
   NoxTimeManager() = default;
 };
 

@@ -11,7 +11,7 @@ using Hux::Zentro::Response;
 namespace {
 
 // Passes on the error, or the table in the response.
-Hux::Action<Response&> HearTable(PlayerDataAPI::Callback callback) {
+Hux::Action<Response&> WrapTable(PlayerDataAPI::Callback callback) {
   return [callback = std::move(callback)](Response& response) {
     callback(response.localizedError(), response.sucessful ? response.hashtable() : engine::Json());
   };
@@ -20,11 +20,11 @@ Hux::Action<Response&> HearTable(PlayerDataAPI::Callback callback) {
 }  // namespace
 
 void PlayerDataAPI::Fetch(std::string_view path, Callback callback) {
-  _api.Get(path, {{"api", PlayerDataAPIVersion}}, HearTable(std::move(callback)));
+  _api.Get(path, {{"api", PlayerDataAPIVersion}}, WrapTable(std::move(callback)));
 }
 
 void PlayerDataAPI::OpenParticipationGacha(Callback callback) {
-  _api.Get("/player/gacha/participation_reward", {}, HearTable(std::move(callback)));
+  _api.Get("/player/gacha/participation_reward", {}, WrapTable(std::move(callback)));
 }
 
 void PlayerDataAPI::UpdateBlockedUsers(const std::vector<std::int64_t>& blockedUserIds) {

@@ -9,11 +9,12 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/world/render/DeveloperSettings.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/platform/Directories.h"
 
 using Hux::Dot;
@@ -27,12 +28,12 @@ PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
 
 // For developers. Leaves out the socket addresses, as they contain the session's keys.
 void WriteLoginData(std::int64_t uid, const engine::Json& loginData) {
-  engine::Json shown = engine::Json::Table();
+  engine::Json publicData = engine::Json::Table();
   for (const auto& [name, slice] : loginData.Members()) {
-    if (name != "push" && name != "chat") shown.Set(name, slice);
+    if (name != "push" && name != "chat") publicData.Set(name, slice);
   }
   const std::string path = fmt::format("{}/loginData_{}.json", engine::directories::Persistent(), uid);
-  engine::WriteFile(path, engine::AsBytes(Hux::JSON::Stringify(shown)));
+  engine::WriteFile(path, engine::AsBytes(Hux::JSON::Stringify(publicData)));
 }
 
 }  // namespace
@@ -44,7 +45,7 @@ void PlayerDataManager::Connect() {
   if (DeveloperSettings::Instance().writeLoginDataToDisk) {
     engine::Guarded("writing the login data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
   OnFetchedPlayerData({}, found);
@@ -79,7 +80,7 @@ void PlayerDataManager::FetchChallenges(Hux::Action<const Record&> cb) {
 void PlayerDataManager::OnFetchedPlayerData(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
   if (table.IsTable()) engine::Guarded("reading the player's data", [&] { playerData = ReadPlayer(table); });
-  engine::TellAll("PlayerDataManager.OnFetchPlayerDataComplete", OnFetchPlayerDataComplete, playerData);
+  engine::NotifyAll("PlayerDataManager.OnFetchPlayerDataComplete", OnFetchPlayerDataComplete, playerData);
 }
 
 void PlayerDataManager::OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb) {
@@ -104,14 +105,16 @@ void PlayerDataManager::IncrementNUEMovieStat(const std::string& name, Hux::Acti
 }
 
 void PlayerDataManager::Refresh() {
-  engine::TellAll("PlayerDataManager.onConsumableBuffDataUpdated", onConsumableBuffDataUpdated);
+  engine::NotifyAll("PlayerDataManager.onConsumableBuffDataUpdated", onConsumableBuffDataUpdated);
 }
-void PlayerDataManager::PortraitChanged() { engine::TellAll("PlayerDataManager.OnPortraitChanged", OnPortraitChanged); }
+void PlayerDataManager::PortraitChanged() {
+  engine::NotifyAll("PlayerDataManager.OnPortraitChanged", OnPortraitChanged);
+}
 
 void PlayerDataManager::Async(const std::string& message, const Json& payload) {
   if (message == "updatePlayerData") {
     playerData = ReadPlayer(payload);
-    engine::TellAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
+    engine::NotifyAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
   } else if (message == "questUpdated") {
     OnQuestUpdated(payload);
   } else if (message == "questCompleted") {
@@ -128,7 +131,7 @@ void PlayerDataManager::Async(const std::string& message, const Json& payload) {
 void PlayerDataManager::OnQuestUpdated(const Json& payload) {
   if (payload["playerData"].IsTable()) {
     playerData = ReadPlayer(payload["playerData"]);
-    engine::TellAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
+    engine::NotifyAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
   }
   const Json &questIds = payload["questIds"], &reqNames = payload["reqNames"], &deltas = payload["deltas"];
   if (questIds.Size() != reqNames.Size() || (!deltas.IsNull() && deltas.Size() != questIds.Size())) {
@@ -143,14 +146,14 @@ void PlayerDataManager::OnQuestUpdated(const Json& payload) {
 void PlayerDataManager::OnQuestStep(const Json& payload, const Hux::Action<const std::string&>& event) {
   if (payload["playerData"].IsTable()) playerData = ReadPlayer(payload["playerData"]);
   const std::string questId = Dot::String("questId", payload);
-  if (!questId.empty()) engine::TellAll("PlayerDataManager.OnQuestStep", event, questId);
+  if (!questId.empty()) engine::NotifyAll("PlayerDataManager.OnQuestStep", event, questId);
 }
 
 void PlayerDataManager::ChangePart(const std::string& message, const Json& payload) {
   if (message == "newUnlock") {
     const Json& unlocks = payload["unlocks"];
     if (unlocks.IsList()) playerData->unlocks = engine::ReadRecord<std::vector<std::string>>(unlocks, message);
-    engine::TellAll("PlayerDataManager.onDoUnlock", onDoUnlock, Dot::String("unlockId", payload));
+    engine::NotifyAll("PlayerDataManager.onDoUnlock", onDoUnlock, Dot::String("unlockId", payload));
   } else if (message == "updateUnits") {
     const Json& units = payload["unitData"];
     if (units.IsTable()) playerData->ud = engine::ReadRecord<Table<UnitData>>(units, message);
@@ -161,6 +164,6 @@ void PlayerDataManager::ChangePart(const std::string& message, const Json& paylo
     playerData->hcl = Dot::Integer("level", payload, playerData->hcl);
   } else if (message == "updateECD") {
     playerData->ecd = engine::ReadRecord<Table<EscalatingCostData>>(payload, message);
-    engine::TellAll("PlayerDataManager.onEscalatingCostDataUpdated", onEscalatingCostDataUpdated);
+    engine::NotifyAll("PlayerDataManager.onEscalatingCostDataUpdated", onEscalatingCostDataUpdated);
   }
 }

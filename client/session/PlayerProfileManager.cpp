@@ -7,6 +7,7 @@
 #include "client/sdk/services/SaveLoadManager.h"
 #include "client/session/RemoteLogger.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 
 using Hux::Dot;
 
@@ -51,16 +52,16 @@ void PlayerProfileManager::KillSwitchFeatures(const Table<FeatureData>& m_featur
 }
 
 void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string>& features) {
-  Table<FeatureData> kept;
+  Table<FeatureData> remaining;
   std::vector<std::string> removed;
   for (const auto& [id, feature] : m_featureKillList) {
-    if (std::ranges::find(features, id) == features.end()) {
-      kept[id] = feature;
+    if (!engine::Contains(features, id)) {
+      remaining[id] = feature;
     } else {
       removed.push_back(id);
     }
   }
-  m_featureKillList = std::move(kept);
+  m_featureKillList = std::move(remaining);
   if (FeatureKillManager* kills = FeatureKillManager::Instance()) {
     for (const std::string& id : removed) kills->RevertFeature(id);
   }
@@ -68,9 +69,9 @@ void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string
 }
 
 void PlayerProfileManager::ClearAllSwitches() {
-  std::vector<std::string> all;
-  for (const auto& [id, feature] : m_featureKillList) all.push_back(id);
-  RemoveKillSwitchEntries(all);
+  std::vector<std::string> allIds;
+  for (const auto& [id, feature] : m_featureKillList) allIds.push_back(id);
+  RemoveKillSwitchEntries(allIds);
 }
 
 void PlayerProfileManager::PreLoginData(const Json&) {
@@ -102,9 +103,9 @@ Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) 
   for (const Json& values : {data, _changed}) {
     for (const auto& [key, value] : values.Members()) mMasterHT.Set(key, value);
   }
-  const auto old = std::exchange(m_featureKillList, {});
+  const auto oldKillList = std::exchange(m_featureKillList, {});
   FeatureKillManager* features = FeatureKillManager::Instance();
-  for (const auto& [id, feature] : old) {
+  for (const auto& [id, feature] : oldKillList) {
     if (features) features->RevertFeature(id);
   }
   for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {

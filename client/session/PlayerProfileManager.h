@@ -73,7 +73,7 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
   static void SetDebugCombineMesh() { SetValue("debug_combine_meshes", !GetDebugCombineMesh()); }  // toggles it
 
-  // Features that are switched off in the player's profile. All changes are saved at once.
+  // Features that are switched off in the player's profile. All changes are saved immediately.
   const Table<FeatureData>& GetKillSwitchList() const { return m_featureKillList; }
   void KillSwitchFeatures(const Table<FeatureData>& m_features);
   void RemoveKillSwitchEntries(const std::vector<std::string>& features);

@@ -5,6 +5,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/ui/kit/GenericModal.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 
@@ -24,13 +25,13 @@ static bool IsWord(std::string_view text) {
   });
 }
 
-std::string RefusalText(const std::string& error, std::string_view own) {
-  const std::string special = std::string(own) + error;
+std::string RefusalText(const std::string& error, std::string_view idPrefix) {
+  const std::string special = std::string(idPrefix) + error;
   if (Localizer::HasText(special)) return Localizer::GetString(special);
   if (Localizer::HasText(error)) return Localizer::GetString(error);
   if (!IsWord(error)) return error;
-  const auto* word = std::ranges::find(kWords, error, &std::pair<std::string_view, std::string_view>::first);
-  return Localizer::GetString(word == std::end(kWords) ? "ID_ZENTRO_ERROR_UNKNOWN" : word->second);
+  const auto* word = engine::Find(kWords, error, &std::pair<std::string_view, std::string_view>::first);
+  return Localizer::GetString(word ? word->second : "ID_ZENTRO_ERROR_UNKNOWN");
 }
 
 void ShowRefusal(const std::string& error) {

@@ -137,16 +137,16 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   text += line.stack.empty() ? "     STACKFIX:  " + engine::CallStack() : "     STACK:  " + line.stack;
   text = JoinLines(text) + "     ts=" + std::to_string(std::time(nullptr));
   Log(text, Json::Table({{"type", isException ? "exception" : "error"}}));
-  const auto keep = [text, isException] {
+  const auto saveLine = [text, isException] {
     preferences::SetText(PREFS_KEY, text);
     if (!isException) return;
     preferences::SaveNow();
     engine::platform::Quit(EXIT_FAILURE);
   };
   if (engine::IsMainThread()) {
-    keep();
+    saveLine();
   } else {
-    m_deffered.Defer(keep);
+    m_deffered.Defer(saveLine);
   }
 }
 

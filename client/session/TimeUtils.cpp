@@ -52,15 +52,18 @@ std::string TimeUtils::GameFormatMS(std::int64_t ms) { return GameFormatSeconds(
 
 std::string TimeUtils::ShortFormatDuration(std::int64_t seconds) {
   if (seconds < 60) return Localizer::Substitute("ID_TIME_SECS", "number", seconds);
-  return ClockNotationForDuration(seconds * 1000, false, true, true, false);
+  return ClockNotationForDuration(seconds * 1000, /*offsetForCountdown=*/false, /*usingLetters=*/true,
+                                  /*ignoreInsignificant=*/true, /*floatingPointSeconds=*/false);
 }
 
 std::string TimeUtils::CombatFormatMS(std::int64_t ms) {
-  return ClockNotationForDuration(ms, false, true, false, false);
+  return ClockNotationForDuration(ms, /*offsetForCountdown=*/false, /*usingLetters=*/true,
+                                  /*ignoreInsignificant=*/false, /*floatingPointSeconds=*/false);
 }
 
 std::string TimeUtils::ClockNotationCounterForDuration(std::int64_t durationMS) {
-  return ClockNotationForDuration(durationMS, true, false, false, false);
+  return ClockNotationForDuration(durationMS, /*offsetForCountdown=*/true, /*usingLetters=*/false,
+                                  /*ignoreInsignificant=*/false, /*floatingPointSeconds=*/false);
 }
 
 std::string TimeUtils::ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,

@@ -21,8 +21,12 @@ TEST(TimeUtils, FormatsDurations) {
   EXPECT_EQ(TimeUtils::CombatFormatSeconds(kDay + 3661), "1d 1h 1m 1s");
   EXPECT_EQ(TimeUtils::CombatFormatMS(0), "0s");
   EXPECT_EQ(TimeUtils::CombatFormatMS(-5000), "");
-  EXPECT_EQ(TimeUtils::ClockNotationForDuration(1500, false, true, false, true), "1.5s");
-  EXPECT_EQ(TimeUtils::ClockNotationForDuration(2000, false, true, false, true), "2s");
+  EXPECT_EQ(TimeUtils::ClockNotationForDuration(1500, /*offsetForCountdown=*/false, /*usingLetters=*/true,
+                                                /*ignoreInsignificant=*/false, /*floatingPointSeconds=*/true),
+            "1.5s");
+  EXPECT_EQ(TimeUtils::ClockNotationForDuration(2000, /*offsetForCountdown=*/false, /*usingLetters=*/true,
+                                                /*ignoreInsignificant=*/false, /*floatingPointSeconds=*/true),
+            "2s");
 
   const std::pair<std::int64_t, const char*> counters[] = {
       {-65'000, "00:00"}, {0, "00:00"}, {59'600, "01:00"}, {3'600'000, "01:00:00"}, {90'000'000, "01:01:00:00"}};

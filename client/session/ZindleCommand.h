@@ -6,9 +6,9 @@
 #include "client/core/runtime/Action.h"
 #include "engine/core/Class.h"
 
-// A change that the player makes to what they own. It takes effect here at once, and is sent to the game server, which
-// decides. Each command is a class below Zindle::, which the server knows by its name. Only its described fields are
-// sent:
+// A change that the player makes to what they own. It takes effect here immediately, and is sent to the game server,
+// which decides. Each command is a class below Zindle::, which the server knows by its name. Only its described fields
+// are sent:
 //
 //   namespace Zindle::Region {
 //   struct MoveBuilding : ZindleCommand {

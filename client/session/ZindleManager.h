@@ -2,14 +2,15 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/hub/Updatable.h"
 #include "client/session/ZindleAPI.h"
 
-// Sends the player's commands to the game server, in order, and shows their effect at once. If the server refuses one,
-// nothing is undone here: its effect stays until a push or the next login corrects it.
+// Sends the player's commands to the game server, in order, and shows their effect immediately. If the server refuses
+// one, nothing is undone here: its effect stays until a push or the next login corrects it.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // Applies a command here, and sends it if it took effect:

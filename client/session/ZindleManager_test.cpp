@@ -124,10 +124,10 @@ TEST_F(ZindleTest, SeveralCommandsCanShareARequest) {
   const std::vector<Call> calls = TakeCalls();
   const auto call = std::ranges::find(calls, "/world/zindleCommands", &Call::path);
   ASSERT_NE(call, calls.end());
-  const Json sent = call->body["cmds"];
-  ASSERT_EQ(sent.Size(), 2u);
-  EXPECT_EQ(sent[1]["type"].Text(), "Trial/Ring");
-  EXPECT_EQ(Hux::JSON::Parse(sent[1]["cmd"].Text())["bell"].Text(), "two");
+  const Json commands = call->body["cmds"];
+  ASSERT_EQ(commands.Size(), 2u);
+  EXPECT_EQ(commands[1]["type"].Text(), "Trial/Ring");
+  EXPECT_EQ(Hux::JSON::Parse(commands[1]["cmd"].Text())["bell"].Text(), "two");
 }
 
 TEST_F(ZindleTest, CommandsThatCannotBeSentHaveNoEffect) {

@@ -12,7 +12,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(AllianceBadge, engine::Component);
@@ -27,12 +27,12 @@ const Factioninfo* AllianceBadge::Lists(std::string_view faction) {
 }
 
 engine::Color AllianceBadge::GetColor(std::string_view text) {
-  const auto next = [&] {
+  const auto takeChannel = [&] {
     return static_cast<float>(engine::TextToInteger(engine::TakeUntil('|', text)).value_or(255)) / 255;
   };
-  const float red = next();
-  const float green = next();
-  const float blue = next();
+  const float red = takeChannel();
+  const float green = takeChannel();
+  const float blue = takeChannel();
   return {red, green, blue, 1};
 }
 
@@ -41,16 +41,16 @@ std::int32_t AllianceBadge::Random() {
   std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
   const Factioninfo* lists = Lists(faction);
   if (!lists) return id;
-  const auto any = [](const std::vector<std::string>& list) {
+  const auto pickIndex = [](const std::vector<std::string>& list) {
     return engine::random::Range(0, std::min(static_cast<int>(list.size()), 16));
   };
-  const std::int32_t icon = any(lists->IconTextures);
+  const std::int32_t icon = pickIndex(lists->IconTextures);
   id = SetIcon(id, icon);
   id = SetFrame(id, icon);
-  id = SetBackground(id, any(lists->BackgroundTextures));
-  id = SetIconColor(id, any(lists->IconColors));
-  id = SetBackgroundColor(id, any(lists->BackgroundColors));
-  return SetFrameColor(id, any(lists->FrameColors));
+  id = SetBackground(id, pickIndex(lists->BackgroundTextures));
+  id = SetIconColor(id, pickIndex(lists->IconColors));
+  id = SetBackgroundColor(id, pickIndex(lists->BackgroundColors));
+  return SetFrameColor(id, pickIndex(lists->FrameColors));
 }
 
 // ---- Display
@@ -63,12 +63,14 @@ AllianceBadge* AllianceBadge::Create(toolkit::Widget& parent, std::int32_t id) {
 }
 
 void AllianceBadge::Remove(const toolkit::Widget& parent) {
-  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) engine::DestroyNow(&badge->Owner());
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(engine::Inactive::Included)) {
+    engine::DestroyNow(&badge->Owner());
+  }
 }
 
-void AllianceBadge::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(m_cachedBadgeId, m_shown);
+void AllianceBadge::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(m_cachedBadgeId, m_shown);
 }
 
 void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
@@ -87,12 +89,12 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
 void AllianceBadge::SetId(float width, std::int32_t id) {
   constexpr float kMinimum = 100;  // minimum width of large badges
   const bool isLarge = width >= kMinimum;
-  const float own = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
-  Owner().SetLocalScale(engine::Vector3(width / own));
+  const float widgetWidth = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
+  Owner().SetLocalScale(engine::Vector3(width / widgetWidth));
   const Factioninfo* lists = Lists(GetFactionString(id));
   if (!lists) return;  // keeps the look of its template
 
-  const auto pick = [&](const std::vector<std::string>& list, int part) -> std::string {
+  const auto entryOf = [&](const std::vector<std::string>& list, int part) -> std::string {
     if (list.empty()) return "";
     id = Set(id, part, std::min(Get(id, part), static_cast<std::int32_t>(list.size()) - 1));
     return list[static_cast<std::size_t>(Get(id, part))];
@@ -109,12 +111,12 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
       sprite.SetColor(GetColor(color));
     }
   };
-  show(*IconTexture, *IconSprite, pick(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
-       pick(lists->IconColors, kIconColor));
+  show(*IconTexture, *IconSprite, entryOf(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
+       entryOf(lists->IconColors, kIconColor));
   show(*BackgroundTexture, *BackgroundSprite,
-       pick(isLarge ? lists->BackgroundTextures : lists->BackgroundSprites, kBackground),
-       pick(lists->BackgroundColors, kBackgroundColor));
-  show(*FrameTexture, *FrameSprite, pick(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
-       pick(lists->FrameColors, kFrameColor));
+       entryOf(isLarge ? lists->BackgroundTextures : lists->BackgroundSprites, kBackground),
+       entryOf(lists->BackgroundColors, kBackgroundColor));
+  show(*FrameTexture, *FrameSprite, entryOf(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
+       entryOf(lists->FrameColors, kFrameColor));
   m_shown = id;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "client/rules/Factions.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -39,10 +40,10 @@ class AllianceBadge : public engine::Component {
   }
 
   static constexpr std::string_view convertToFactionString(std::int32_t faction) {
-    return faction == KovantIndex ? "Kovant" : "Tehlani";
+    return faction == KovantIndex ? Factions::Kovant : Factions::Tehlani;
   }
   static constexpr std::int32_t convertToFactionIndex(std::string_view faction) {
-    return faction == "Kovant" ? KovantIndex : TehlaniIndex;
+    return Factions::IsKovant(faction) ? KovantIndex : TehlaniIndex;
   }
   static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
 
@@ -60,7 +61,7 @@ class AllianceBadge : public engine::Component {
   void SetId(float width, std::int32_t id);
   std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     using Self = AllianceBadge;

@@ -8,14 +8,14 @@
 #include "client/social/AllianceBadge.h"
 #include "client/social/AllianceUtils.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 
 REGISTER_CLASS(AllianceFlag, engine::Component);
 REGISTER_CLASS(LocalAllianceFlag, AllianceFlag);
 
-void AllianceFlag::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(m_lastBadgeId);
+void AllianceFlag::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(m_lastBadgeId);
 }
 
 void AllianceFlag::SetBadgeId(std::int32_t id) {
@@ -23,13 +23,13 @@ void AllianceFlag::SetBadgeId(std::int32_t id) {
   const auto* lists = AllianceBadge::Lists(AllianceBadge::GetFactionString(id));
   if (!lists) return;
   m_lastBadgeId = id;
-  const auto at = [](const std::vector<std::string>& list, std::int32_t index) -> std::string {
+  const auto entryAt = [](const std::vector<std::string>& list, std::int32_t index) -> std::string {
     return list.empty() ? "" : list[std::min(static_cast<std::size_t>(index), list.size() - 1)];
   };
   const auto show = [&](std::size_t part, const std::vector<std::string>& textures, std::int32_t texture,
                         const std::vector<std::string>& colors, std::int32_t color) {
-    Show(part, std::string(AllianceUtils::GetAllianceIconBasePath()) + at(textures, texture),
-         AllianceBadge::GetColor(at(colors, color)));
+    Show(part, std::string(AllianceUtils::GetAllianceIconBasePath()) + entryAt(textures, texture),
+         AllianceBadge::GetColor(entryAt(colors, color)));
   };
   show(0, lists->BackgroundTextures, AllianceBadge::GetBackground(id), lists->BackgroundColors,
        AllianceBadge::GetBackgroundColor(id));
@@ -37,7 +37,8 @@ void AllianceFlag::SetBadgeId(std::int32_t id) {
   show(2, lists->FrameTextures, AllianceBadge::GetFrame(id), lists->FrameColors, AllianceBadge::GetFrameColor(id));
   if (!Banner) return;
   engine::PropertyBlock look;
-  look.SetColor("_Color", AllianceBadge::GetColor(at(lists->BackgroundColors, AllianceBadge::GetBackgroundColor(id))));
+  look.SetColor("_Color",
+                AllianceBadge::GetColor(entryAt(lists->BackgroundColors, AllianceBadge::GetBackgroundColor(id))));
   if (auto* renderer = Banner->Get<engine::Renderer>()) renderer->SetPropertyBlock(&look);
   Banner->SetActive(true);
 }
@@ -65,9 +66,9 @@ void AllianceFlag::Hide() {
 }
 
 void LocalAllianceFlag::OnUpdate() {
-  const auto own = AllianceUtils::GetLocalAlliance();
-  if (own) {
-    SetBadgeId(AllianceUtils::GetAllianceBadgeId(*own));
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (alliance) {
+    SetBadgeId(AllianceUtils::GetAllianceBadgeId(*alliance));
   } else {
     Hide();
   }

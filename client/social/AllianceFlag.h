@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <string>
 
 #include "client/assets/TextureUse.h"
 #include "engine/scene/SceneObject.h"
@@ -15,7 +17,7 @@ class AllianceFlag : public engine::Component {
   void SetBadgeId(std::int32_t id);
   void Hide();  // hides the badge; the flag itself stays, with its banner
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&AllianceFlag::Banner, &AllianceFlag::Background, &AllianceFlag::Icon, &AllianceFlag::Frame>(type);

@@ -39,8 +39,8 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "toolkit/text/Markup.h"
 
 using Hux::Dot;
@@ -171,7 +171,9 @@ void AllianceUtils::AddOrUpdateAllianceBadge(const Alliance& alliance, toolkit::
 }
 
 void AllianceUtils::AddOrUpdateAllianceBadge(std::int32_t badgeId, toolkit::Widget& parent) {
-  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) return badge->SetId(&parent, badgeId);
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(engine::Inactive::Included)) {
+    return badge->SetId(&parent, badgeId);
+  }
   AllianceBadge::Create(parent, badgeId);
 }
 
@@ -182,27 +184,27 @@ void AllianceUtils::RemoveAllianceBadge(const toolkit::Widget& parent) { Allianc
 void AllianceUtils::GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback) {
   AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances) return;
-  const auto tell = [callback = std::move(callback)](const std::shared_ptr<Alliance>& alliance) {
-    engine::TellAll("AllianceUtils.OnAllianceDetails", OnAllianceDetails, alliance);
+  const auto onDetails = [callback = std::move(callback)](const std::shared_ptr<Alliance>& alliance) {
+    engine::NotifyAll("AllianceUtils.OnAllianceDetails", OnAllianceDetails, alliance);
     if (callback) callback(alliance);
   };
-  if (const auto known = alliances->DB.GetAlliance(aid)) return tell(known);
-  alliances->GetAllianceDetails(aid, [aid, tell](const std::string& error, const AlliancesDB& db) {
+  if (const auto cached = alliances->DB.GetAlliance(aid)) return onDetails(cached);
+  alliances->GetAllianceDetails(aid, [aid, onDetails](const std::string& error, const AlliancesDB& db) {
     if (!error.empty()) return engine::log::Error("Cannot fetch the alliance {}: {}", aid, error);
-    tell(db.GetAlliance(aid));
+    onDetails(db.GetAlliance(aid));
   });
 }
 
 void AllianceUtils::FetchAllianceMembers(Hux::Action<> cb) {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return;
-  const auto take = [context, cb = std::move(cb)](const WorldManager::Entities* entities) {
+  const auto onEntities = [context, cb = std::move(cb)](const WorldManager::Entities* entities) {
     if (entities) {
       for (const auto& entity : *entities) context->caches().AddOrUpdate(entity);
     }
     if (cb) cb();
   };
-  Hub::Find<WorldManager>()->GetAllianceEntities(LocalPlayerUtils::cid(), take);
+  Hub::Find<WorldManager>()->GetAllianceEntities(LocalPlayerUtils::cid(), onEntities);
 }
 
 // ---- Joining and leaving
@@ -232,25 +234,25 @@ bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& contex
 void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
   if (!InviteManager::IsFreeToJoin()) return;
   const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second question after another tap
-  const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
+  const auto onDetails = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
-    const auto joined = [aid, cb](const std::string& refusal, const AlliancesDB& now) {
+    const auto onJoined = [aid, cb](const std::string& refusal, const AlliancesDB& now) {
       if (refusal.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
       OnAllianceJoined(refusal, now, cb);
     };
-    if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, joined);
+    if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, onJoined);
     GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
                         .msg = "ID_SWITCH_ALLIANCE_DESC",
                         .leftButtonText = "ID_OK",
                         .rightButtonText = "ID_CANCEL"},
-                       [aid, joined](bool isSure) {
-                         if (isSure) AlliancesManager::Instance()->SwitchAlliance(aid, joined);
+                       [aid, onJoined](bool isSure) {
+                         if (isSure) AlliancesManager::Instance()->SwitchAlliance(aid, onJoined);
                        });
   };
   Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
-  AlliancesManager::Instance()->GetAllianceDetails(aid, ask);
+  AlliancesManager::Instance()->GetAllianceDetails(aid, onDetails);
 }
 
 void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB& db, const Callback& cb) {
@@ -265,11 +267,11 @@ void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB
 void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
   if (InviteManager::HasSentRequestToAlliance(aid)) return FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
-  const auto hear = [cb = std::move(cb)](const std::string& error, const std::string& text, const AlliancesDB& db) {
+  const auto onReply = [cb = std::move(cb)](const std::string& error, const std::string& text, const AlliancesDB& db) {
     if (error.empty()) FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
     if (cb) cb(error, text, db);
   };
-  AlliancesManager::Instance()->RequestJoinAlliance(aid, hear);
+  AlliancesManager::Instance()->RequestJoinAlliance(aid, onReply);
 }
 
 void AllianceUtils::NotifyJoined(std::int64_t aid) {
@@ -288,17 +290,17 @@ bool AllianceUtils::CanLocalPlayerInvite(const UserProfile& player) {
 }
 
 void AllianceUtils::InvitePlayer(const UserProfile& player, Hux::Action<bool> cb) {
-  const auto tell = [cb = std::move(cb)](const std::string& text, bool isInvited) {
+  const auto finish = [cb = std::move(cb)](const std::string& text, bool isInvited) {
     if (!text.empty()) GenericModal::Open({.title = "ID_INVITE_SEND_TITLE", .msg = text});
     if (cb) cb(isInvited);
   };
-  if (!CanLocalPlayerInvite(player)) return tell("", false);
-  if (InviteManager::HasSentInviteToPlayer(player.uid.Value())) return tell("ID_INVITE_ALREADY_SEND_DESC", true);
-  const auto hear = [tell](const std::string& error, const std::string& text, const AlliancesDB&) {
-    if (error.empty()) return tell("ID_INVITE_SEND_DESC", true);
-    tell(text.empty() ? "ID_INVITE_ERR" : text, false);
+  if (!CanLocalPlayerInvite(player)) return finish("", false);
+  if (InviteManager::HasSentInviteToPlayer(player.uid.Value())) return finish("ID_INVITE_ALREADY_SEND_DESC", true);
+  const auto onReply = [finish](const std::string& error, const std::string& text, const AlliancesDB&) {
+    if (error.empty()) return finish("ID_INVITE_SEND_DESC", true);
+    finish(text.empty() ? "ID_INVITE_ERR" : text, false);
   };
-  AlliancesManager::Instance()->InviteJoinAlliance(player.uid, hear);
+  AlliancesManager::Instance()->InviteJoinAlliance(player.uid, onReply);
 }
 
 // ---- Requests to members, and shared battles
@@ -325,12 +327,12 @@ int AllianceUtils::GetShareCooldownSeconds() {
 void AllianceUtils::ShareCombat(const CombatLogData& battle) {
   if (battle.battleId.empty()) return;
   const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second prompt after another tap
-  const auto share = [isAsking, shared = battle.GetShareData()](const std::string& text) {
+  const auto onDescription = [isAsking, shared = battle.GetShareData()](const std::string& text) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     ShareCombat(text, shared);
   };
   Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
-  GetStartingDescription(battle, share);
+  GetStartingDescription(battle, onDescription);
 }
 
 void AllianceUtils::GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb) {

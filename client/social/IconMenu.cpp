@@ -6,7 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/widgets/UITextureRef.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(IconMenu, Hux::Window);
@@ -46,6 +46,6 @@ void IconMenu::SetUpCell(SceneObject& cell, std::size_t index) {
 
 void IconMenu::Finish() {
   if (GetState() != State::Open) return;  // for example, after a second tap
-  engine::TellAll("IconMenu.confirmationCallback", initInfo.confirmationCallback, selectedIcon);
+  engine::NotifyAll("IconMenu.confirmationCallback", initInfo.confirmationCallback, selectedIcon);
   CloseWindow();
 }

@@ -81,11 +81,11 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   const AllianceRank* rank = db.GetRank(other.rank);
   if (!ownRank || !rank) return;
   const std::int64_t uid = other.uid.Value();
-  const AllianceRank* next = db.GetNextRank(*rank);
+  const AllianceRank* nextRank = db.GetNextRank(*rank);
   const AllianceRank* previous = db.GetPreviousRank(*rank);
   const bool isBelow = rank->value < ownRank->value;
-  if (next && next->value < ownRank->value && own.HasEntitlement("promote")) {
-    buttons.push_back({"ID_PROMOTE", [uid, to = next->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
+  if (nextRank && nextRank->value < ownRank->value && own.HasEntitlement("promote")) {
+    buttons.push_back({"ID_PROMOTE", [uid, to = nextRank->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
   } else if (own.HasEntitlement("promote") && own.IsOwner() && other.HasEntitlement("become_owner")) {
     buttons.push_back({"ID_MAKE_LEADER", [other] { PromptUtils::MakeLeader(other); }});
   }
@@ -132,11 +132,11 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }},
                      {"ID_CHAT", [uid] { StartPrivateChat(uid); }}};
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-    const AllianceMember* own = alliance->GetLocalMember().get();
-    const AllianceMember* other = AllianceUtils::GetMember(*alliance, uid);
-    if (own && other) {
-      if (own != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
-      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *own, *other);
+    const AllianceMember* localMember = alliance->GetLocalMember().get();
+    const AllianceMember* otherMember = AllianceUtils::GetMember(*alliance, uid);
+    if (localMember && otherMember) {
+      if (localMember != otherMember) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *localMember, *otherMember);
     }
   }
   ShowPlayerContextMenu(uid, std::move(buttons));
@@ -148,9 +148,9 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
 static void ShowRankError(const std::string& text, const std::string& error) {
   if (error.empty()) return;
   constexpr engine::Color kOrange(1, 0.5f, 0, 1);
-  const std::string own = text + "_" + error;
+  const std::string textOfError = text + "_" + error;
   AudioError::Play();
-  FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : text, kOrange);
+  FloatingTextManager::SpawnTextUI(Localizer::HasString(textOfError) ? textOfError : text, kOrange);
 }
 
 void PromptUtils::MakeLeader(const AllianceMember& member) {
@@ -201,8 +201,8 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
   CloseDialogs();  // now, as the reply may come when the player has opened another one
   chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
-    const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-    if (!top || top->name != "ChatPopup") ChatPopup::Open();
+    const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+    if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
   });
@@ -268,8 +268,8 @@ void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
 }
 
 void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed) {
-  const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-  if (top && top->name == "AllianceInfoPopup") return;
+  const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  if (topPopup && topPopup->name == "AllianceInfoPopup") return;
   const auto info = std::make_shared<AllianceInfoPopup::InitInfo>();
   info->sourceName = fmt::format("AllianceInfo_{}", aid);
   info->aid = aid;

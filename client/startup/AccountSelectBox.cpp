@@ -6,6 +6,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 namespace WylApp {
@@ -38,14 +39,16 @@ void AccountSelectBox::SetLoadingLabelText(std::string_view stringId) {
 // Shows the button if the box can grow to make room for it.
 void AccountSelectBox::ShowButton() {
   auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || std::exchange(buttonIsInit, true)) return;
+  if (!room || buttonIsInit) return;
+  buttonIsInit = true;
   room->PlayForward();
   button->SetActive(true);
 }
 
 void AccountSelectBox::HideButton() {
   auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || !std::exchange(buttonIsInit, false)) return;
+  if (!room || !buttonIsInit) return;
+  buttonIsInit = false;
   room->PlayReverse();
   button->SetActive(false);
 }
@@ -78,7 +81,7 @@ void AccountSelectBox::ShowSlowConnection() {
     if (!isConnected.back()) missing += system->Name() + ",";
   }
   const std::string code = ConnectionCode(isConnected);
-  if (std::exchange(lastDebugString, code) != code && !missing.empty()) {
+  if (engine::SetIfChanged(lastDebugString, code) && !missing.empty()) {
     engine::log::Error("SLOW ZENTRO CONNECT: err={}, NotConnected={}", code, missing);
   }
   debugLabel->SetText(code);

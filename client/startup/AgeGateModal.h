@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/kit/NoxModal.h"
 #include "toolkit/controls/Slider.h"
 

@@ -101,10 +101,10 @@ void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { Hux::Corouti
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
   const engine::Ref<LoadingBarScreen> self(this);
-  const float first = std::min(0.5f, fadeDuration * 0.5f);
+  const float firstFade = std::min(0.5f, fadeDuration * 0.5f);
   for (SceneObject* part : {&loadingBarAndSpinner->Owner(), &mainTitle->Owner(), &accountSelectBox->Owner(),
                             &rebootSelect->Owner(), &labelGameTip->Owner()}) {
-    AlphaTween::Begin(*part, first, 0);
+    AlphaTween::Begin(*part, firstFade, 0);
   }
   AlphaTween::Begin(backgroundImage->Owner(), fadeDuration, 0);
   co_await engine::Seconds(fadeDuration + 0.1f);
@@ -117,10 +117,10 @@ static std::string TipId(int number) { return fmt::format("ID_LOADINGSCREEN_{}",
 
 // Finds the last tip in steps of ten first, as that takes fewer lookups.
 std::string LoadingBarScreen::ChooseTip() {
-  int last = 0;
-  while (Localizer::HasString(TipId(last + 10))) last += 10;
-  while (Localizer::HasString(TipId(last + 1))) ++last;
-  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, last + 1));
+  int lastTip = 0;
+  while (Localizer::HasString(TipId(lastTip + 10))) lastTip += 10;
+  while (Localizer::HasString(TipId(lastTip + 1))) ++lastTip;
+  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, lastTip + 1));
 }
 
 // ---- The account

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/AccountSelectDataManager.h"
 #include "client/ui/widgets/UITextureRef.h"

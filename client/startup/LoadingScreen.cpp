@@ -5,6 +5,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 namespace Hux {
@@ -53,7 +54,7 @@ void LoadingScreen::ShowDownloads() {
   float done = 0;
   for (const auto& download : downloads_) done += download->Progress;
   const int percent = static_cast<int>(done * 100 / static_cast<float>(downloads_.size()));
-  if (std::exchange(percent_, percent) == percent) return;
+  if (!engine::SetIfChanged(percent_, percent)) return;
   progress->SetText(Localizer::Substitute("ID_LOADINGSCREEN_DOWNLOADING", "percent", percent));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Component.h"
 
 // Frees everything that can be loaded again when the device runs low on memory. The device reports that by sending the

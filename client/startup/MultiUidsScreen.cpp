@@ -29,6 +29,7 @@ REGISTER_CLASS(MultiUidsScreen, Hux::Window);
 using Hux::WindowManager;
 using Hux::Zentro::Hub;
 using Hux::Zentro::Id;
+using Hux::Zentro::UserProfileManager;
 
 void MultiUidsScreen::Show(const std::string& prevMode) {
   Window::Show(QueltWindowLayer::Popup(), "MultiUidsScreen", InitData{prevMode});
@@ -42,8 +43,6 @@ static Hux::Zentro::LoginManager* Logins() {
   auto* logins = hub ? hub->LoginManager : nullptr;
   return logins && logins->State() == Hux::Zentro::SubSystemState::Connected ? logins : nullptr;
 }
-
-static Hux::Zentro::UserProfileManager* Profiles() { return Hub::Find<Hux::Zentro::UserProfileManager>(); }
 
 void MultiUidsScreen::SetupWindow() {
   Window::SetupWindow();
@@ -65,29 +64,30 @@ void MultiUidsScreen::LoadData() {
         LoginListener::Instance()->UpdateAccounts(accounts);
         std::vector<Id> uids;
         for (const auto& account : accounts) uids.push_back(account.User->Id);
-        Profiles()->GetProfilesBulk(
+        Hub::Find<UserProfileManager>()->GetProfilesBulk(
             uids, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto&) { RefreshUI(); }));
       }));
 }
 
 void MultiUidsScreen::RefreshUI() {
   for (SceneObject* button : buttonGrid->GetChildList()) Hux::Util::Destroy(button);
-  SceneObject* own = nullptr;
+  SceneObject* localButton = nullptr;
   const auto& accounts = LoginListener::Instance()->Accounts();
   for (const auto& account : accounts) {
     SceneObject* item = CreateMenuItem(*account.User);
-    if (Logins() && account.User->Id == Logins()->LocalUserId()) own = item;
+    if (Logins() && account.User->Id == Logins()->LocalUserId()) localButton = item;
   }
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
   constexpr std::size_t kMaxInSight = 7;
-  if (own && accounts.size() > kMaxInSight) buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(own);
+  if (localButton && accounts.size() > kMaxInSight)
+    buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(localButton);
 }
 
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
   SceneObject* item = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   item->SetName(user.Id.ToString());
-  const auto profile = Profiles()->GetCachedProfile(user.Id);
+  const auto profile = Hub::Find<UserProfileManager>()->GetCachedProfile(user.Id);
   const std::string tag = profile && !profile->tag.empty() ? fmt::format("[{}]", profile->tag) : "";
   const std::string level = profile ? fmt::format("lvl {}", profile->GetIntStat("lvl")) : "";
   // The profile has either the faction's id or a table with it.
@@ -150,8 +150,8 @@ void MultiUidsScreen::OnChangeCid() {
 }
 
 void MultiUidsScreen::GoBack() {
-  const auto given = InitInfo();
-  const auto* data = given ? given->data.If<InitData>() : nullptr;
+  const auto initInfo = InitInfo();
+  const auto* data = initInfo ? initInfo->data.If<InitData>() : nullptr;
   const std::string prevMode = data ? data->prevMode : "";
   CloseWindow();
   using WylGameplay::GameModeCog;

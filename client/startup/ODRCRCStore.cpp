@@ -16,11 +16,11 @@ static std::string TimeOf(const std::string& relativePath) {
 }
 
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
-  const std::string kept = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
-  std::string_view time = kept;
-  const auto stored = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
-  const bool isKnown = stored && time == TimeOf(relativePath);
-  crc = isKnown ? *stored : 0;
+  const std::string record = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
+  std::string_view time = record;
+  const auto storedCrc = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
+  const bool isKnown = storedCrc && time == TimeOf(relativePath);
+  crc = isKnown ? *storedCrc : 0;
   return isKnown;
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "client/assets/download/DownloadExtractor.h"
 
 // Stores the checksums of files that were unpacked from archives, so that later runs can verify them without reading

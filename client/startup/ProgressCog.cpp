@@ -15,7 +15,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/assets/Resources.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -66,7 +66,7 @@ void ProgressCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
     if (splashAccountBox) splashAccountBox->UpdateProgress(sourceProgress);
   } else if (splashState == SplashState::ShowB && HasSeenSplash()) {
     splashState = SplashState::Done;
-    engine::TellAll("ProgressCog.onSplashscreensDone", onSplashscreensDone, ProgressShowSplashScreensDone());
+    engine::NotifyAll("ProgressCog.onSplashscreensDone", onSplashscreensDone, ProgressShowSplashScreensDone());
   } else if (splashState == SplashState::ShowA && HasSeenSplash()) {
     splashState = SplashState::TransitionToB;
     OnFade({Fade::OutAndStick, {this, &ProgressCog::ShowSecondSplash}});
@@ -152,9 +152,9 @@ void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) {
 
 // Replaces the previous fade, which may still keep the screen black.
 void ProgressCog::OnFade(const ProgressFadeAction& action) {
-  const Object last = fadeObj;
+  const Object oldFade = fadeObj;
   fadeObj = ProgressGUIFade::Begin(action.type, action.callback);
-  engine::Destroy(last);
+  engine::Destroy(oldFade);
 }
 
 // ---- Windows

@@ -73,7 +73,8 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   engine::Ref<AccountSelectBox> splashAccountBox;
   Hux::WindowInfoPtr blackBackgroundInfo, loadingBarInfo;
   SplashState splashState = SplashState::None;
-  float sourceProgress = 0, destProgress = 0;  // of the bar on the logo screen: current and target value
+  float sourceProgress = 0;  // current value of the bar on the logo screen
+  float destProgress = 0;    // its target value
   float progressValue = 0;
   bool appLoading = false, switchingFactions = false;
   bool canSwitchAccounts = true;

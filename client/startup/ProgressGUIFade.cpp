@@ -1,7 +1,7 @@
 #include "client/startup/ProgressGUIFade.h"
 
 #include "client/startup/Overlay.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -12,7 +12,7 @@ REGISTER_CLASS(ProgressGUIFade, engine::Component);
 engine::SceneObject* ProgressGUIFade::Begin(Type type, const Hux::Action<>& callback) {
   engine::SceneObject* object = ShowOverlay("ScreenFade");
   if (!object) {
-    engine::TellAll("the callback of ProgressGUIFade.Begin", callback);
+    engine::NotifyAll("the callback of ProgressGUIFade.Begin", callback);
     return nullptr;
   }
   auto& fade = *object->Get<ProgressGUIFade>();
@@ -33,7 +33,7 @@ void ProgressGUIFade::OnUpdate() {
   if (timeLeft_ > 0) return;
   SetEnabled(false);
   if (type_ != Type::OutAndStick) engine::Destroy(&Owner());
-  engine::TellAll("the callback of ProgressGUIFade.Begin", callback_);
+  engine::NotifyAll("the callback of ProgressGUIFade.Begin", callback_);
 }
 
 }  // namespace WylApp

@@ -51,8 +51,7 @@ void PyxAttributionManager::AppsFlyerOnAttributionData(bool isError, const std::
   std::erase(path, '/');
   Json claimData =
       Json::Table({{"link", link}, {"host", uri.Host()}, {"path", path}, {"query", '?' + uri.Query()}, {"raw", text}});
-  for (std::string_view rest = uri.Query(); !rest.empty();) {
-    const std::string_view part = engine::TakeUntil('&', rest);
+  for (const std::string_view part : engine::Pieces(uri.Query(), '&')) {
     if (!part.starts_with("c=")) continue;
     claimData.Set("campaign", part.substr(2));
     break;

@@ -11,10 +11,10 @@ using WylApp::PyxAttributionManager;
 struct AttributionTest : FixedRepliesTest {
   AttributionTest() { engine::preferences::DeleteAll(); }
 
-  // Returns the request that the backend gets after `tell` has received `text`; null if there is none.
-  Json Claimed(void (*tell)(bool, const std::string&), const std::string& text) {
+  // Returns the request that the backend gets after `callback` has received `text`; null if there is none.
+  Json Claimed(void (*callback)(bool, const std::string&), const std::string& text) {
     TakeCalls();
-    tell(false, text);
+    callback(false, text);
     Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
     const auto calls = TakeCalls();
     return calls.empty() ? Json() : calls.back().body;

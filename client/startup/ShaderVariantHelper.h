@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
 
 #include "client/kernel/Cog.h"
 #include "client/startup/ShaderVariantCollection.h"
+#include "engine/core/Find.h"
 
 namespace WylApp {
 
@@ -19,8 +21,7 @@ class ShaderVariantHelper : public WylCommon::Cog<ShaderVariantHelper> {
   }
   bool IsCollectionTracked(std::string_view path) const { return mapShaderCollections.contains(path); }
   Collection GetTrackedCollectionAsset(std::string_view path) const {  // absent if not compiled yet
-    const auto found = mapShaderCollections.find(path);
-    return found == mapShaderCollections.end() ? Collection() : found->second;
+    return engine::FindByKey(mapShaderCollections, path);
   }
 
  private:

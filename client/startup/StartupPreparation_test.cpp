@@ -9,8 +9,8 @@
 #include "client/startup/ODRCRCStore.h"
 #include "client/startup/StartupSequencer.h"
 #include "engine/app/Driver.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "standins/backend/Backend.h"
 
 namespace WylApp {

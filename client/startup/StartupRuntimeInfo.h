@@ -14,8 +14,9 @@ struct StartupRuntimeInfo {
 
   std::string pvpNotifBattleKnobId;  // a battle to join
   std::string entryMode, useLaunchPointGameMode;
-  std::string worldEntity, worldHex;                         // the place on the map for the mode "World"
-  std::string regionBaseId, regionFindType, regionFindItem;  // the base for the mode "Region", and what to show there
+  std::string worldEntity, worldHex;           // the place on the map for the mode "World"
+  std::string regionBaseId;                    // the base for the mode "Region"
+  std::string regionFindType, regionFindItem;  // what to show there
 };
 
 }  // namespace WylApp

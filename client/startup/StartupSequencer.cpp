@@ -13,8 +13,9 @@
 #include "client/startup/StartupMetrics.h"
 #include "client/startup/StartupPreferencesAndOverrides.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WylApp {
 
@@ -34,23 +35,23 @@ void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {
   for (const auto& other : mapFragmentBucket) {
     if (other->fragmentName == name) throw std::logic_error(name + " is registered twice");
   }
-  const auto added = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
-  mapFragmentBucket.push_back(added);
-  Try(*added, [&] { added->frag->StartFrag_Init(*this); });
+  const auto track = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
+  mapFragmentBucket.push_back(track);
+  Try(*track, [&] { track->frag->StartFrag_Init(*this); });
 }
 
 void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awaited) {
   for (const auto& fragment : mapFragmentBucket) {
     if (fragment->frag.get() != &depender) continue;
     auto& names = fragment->listDependencies;
-    if (std::ranges::find(names, awaited) == names.end()) names.push_back(std::move(awaited));
+    if (!engine::Contains(names, awaited)) names.push_back(std::move(awaited));
   }
 }
 
 // A fragment that waits for an unregistered one would block the startup forever.
 void StartupSequencer::DropUnknownDependencies() {
   const auto isKnown = [this](const std::string& name) {
-    return std::ranges::find(mapFragmentBucket, name, &FragTrax::fragmentName) != mapFragmentBucket.end();
+    return engine::Contains(mapFragmentBucket, name, &FragTrax::fragmentName);
   };
   for (const auto& fragment : mapFragmentBucket) {
     std::erase_if(fragment->listDependencies, [&](const std::string& name) {
@@ -99,8 +100,8 @@ void StartupSequencer::Begin(bool isRestart) {
   flagSequencerInProgress = true;
   flagIsRestart = isRestart;
   hasFailed_ = false;
-  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerStarting", ActionSeq_OnSequencerStarting,
-                  SequencerStartEvent{isRestart});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnSequencerStarting", ActionSeq_OnSequencerStarting,
+                    SequencerStartEvent{isRestart});
   registerFragments_(*this);
   DropUnknownDependencies();
   totalFragCount = mapFragmentBucket.size();
@@ -111,8 +112,8 @@ void StartupSequencer::Begin(bool isRestart) {
 void StartupSequencer::Complete() {
   BugsnagNox::LeaveBreadcrumb("StartupSequencer::SeqComplete");
   engine::log::Info("The start has ended after {} ms", stopwatch_.Millis());
-  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerComplete", ActionSeq_OnSequencerComplete,
-                  SequencerDoneEvent{});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnSequencerComplete", ActionSeq_OnSequencerComplete,
+                    SequencerDoneEvent{});
   flagSequencerInProgress = flagIsRestart = false;
   LoadTimeProfiler::SegEnd("StartupSequencer");
 }
@@ -132,7 +133,8 @@ void StartupSequencer::EnterEligibleFragments() {
     fragment->durFragment = {};
     LoadTimeProfiler::SegBegin("StartupSequencer", name);
     if (!Try(*fragment, [&] { fragment->frag->StartFrag_Enter(*this); })) return;
-    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentBegun", ActionSeq_OnFragmentBegun, FragmentBegunEvent{name});
+    engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentBegun", ActionSeq_OnFragmentBegun,
+                      FragmentBegunEvent{name});
   }
 }
 
@@ -165,8 +167,8 @@ bool StartupSequencer::Finish(const std::shared_ptr<FragTrax>& fragment) {
   engine::log::Info("{} ends after {} ms", name, millis);
   if (startupMetrics) startupMetrics->RecordSeqDatapoint_FragmentDuration(name, millis);
   LoadTimeProfiler::SegEnd("StartupSequencer", name);
-  engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
-                  FragmentEndedEvent{name, false});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                    FragmentEndedEvent{name, false});
   return hasExited;
 }
 
@@ -177,8 +179,8 @@ void StartupSequencer::AbortRunningFragments() {
     engine::Guarded("aborting the startup step " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
     BugsnagNox::LeaveBreadcrumb(name + "_Aborted");
     LoadTimeProfiler::SegEnd("StartupSequencer", name);
-    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
-                    FragmentEndedEvent{name, true});
+    engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                      FragmentEndedEvent{name, true});
   }
   listRunningFragments.clear();
 }
@@ -196,8 +198,8 @@ void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt
 
 // The startup fills the first part of the loading bar.
 void StartupSequencer::ShowProgress() const {
-  const std::size_t ended = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
-  const float share = totalFragCount ? static_cast<float>(ended) / static_cast<float>(totalFragCount) : 1;
+  const std::size_t endedCount = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
+  const float share = totalFragCount ? static_cast<float>(endedCount) / static_cast<float>(totalFragCount) : 1;
   ReactiveViewLayer::Dispatcher::Dispatch(ProgressBarUpdateAction{share * ProgressCog::startFragProgBarRange});
 }
 

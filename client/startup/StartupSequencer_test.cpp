@@ -19,7 +19,7 @@ std::string told;
 std::map<std::string, bool> isDone;  // by the letter of a step
 std::string throwsIn;                // a step, such as "B.enter"
 
-void TellStep(const std::string& step) {
+void RecordStep(const std::string& step) {
   told += step + " ";
   if (step == throwsIn) throw std::runtime_error("this step fails");
 }
@@ -28,9 +28,9 @@ void TellStep(const std::string& step) {
 template <char Letter>
 struct Told : IStartFrag {
   const std::string name{Letter};
-  void StartFrag_Enter(StartupSequencer&) override { TellStep(name + ".enter"); }
-  void StartFrag_Exit(StartupSequencer&) override { TellStep(name + ".exit"); }
-  void StartFrag_Abort(StartupSequencer&) override { TellStep(name + ".abort"); }
+  void StartFrag_Enter(StartupSequencer&) override { RecordStep(name + ".enter"); }
+  void StartFrag_Exit(StartupSequencer&) override { RecordStep(name + ".exit"); }
+  void StartFrag_Abort(StartupSequencer&) override { RecordStep(name + ".abort"); }
   bool StartFrag_UpdateUntilDone(StartupSequencer&, float) override { return isDone[name]; }
 };
 struct StepA : Told<'A'> {};

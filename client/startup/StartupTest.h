@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "client/kernel/WylApparatus.h"
 #include "client/startup/StartupMetrics.h"
 #include "client/startup/StartupSequencer.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Entry.h"
 

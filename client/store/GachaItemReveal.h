@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/items/CostButton.h"

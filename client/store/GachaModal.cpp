@@ -39,9 +39,9 @@ using toolkit::AlphaTween;
 // ---- Opening
 
 Hux::WindowInfoPtr GachaModal::Open(InitInfo info, const Hux::Action<>& onClose) {
-  static int opened = 0;
+  static int openCount = 0;
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
-  initInfo->sourceName = fmt::format("GachaModal.Open {}", ++opened);  // unique, so that each chest gets a window
+  initInfo->sourceName = fmt::format("GachaModal.Open {}", ++openCount);  // unique, so that each chest gets a window
   initInfo->data = std::move(info);
   const auto closed =
       onClose ? Hux::Action<Hux::WindowInfoPtr>([onClose](const Hux::WindowInfoPtr&) { onClose(); }) : nullptr;
@@ -130,7 +130,7 @@ void GachaModal::AddBox() {
   const std::string path = fmt::format("UI/SharedComponents/GachaUI/GachaBoxAnim{}{}",
                                        engine::EnumName(m_initInfo.boxSize), BySide("", "_Kovant"));
   SceneObject* box = Hux::Util::AddChild(&Owner(), BundleManager::Load(path));
-  basket = box->GetInChildren<engine::Animator>(true);
+  basket = box->GetInChildren<engine::Animator>(engine::Inactive::Included);
   if (SceneObject* icon = basket->Owner().Find("Icon")) {
     icon->Get<Hux::UITextureRef>()->SetBaseTexturePath(m_initInfo.boxIconPath);
     icon->SetActive(!m_initInfo.boxIconPath.empty());
@@ -138,15 +138,15 @@ void GachaModal::AddBox() {
 }
 
 void GachaModal::AddButtons() {
-  const auto add = [](toolkit::Widget& container, const char* text, CTAButton::StyleColor color,
-                      const Hux::Action<>& onClick) {
+  const auto addButton = [](toolkit::Widget& container, const char* text, CTAButton::StyleColor color,
+                            const Hux::Action<>& onClick) {
     CTAButton* button = StyleGuide::AddCtaButton(container);
     button->SetMode(CTAButton::Mode::OneLine);
     button->SetState(text, {}, {}, CTAButton::Style::Active, color);
     button->SetOnClickCallback(onClick);
   };
-  add(*SkipButtonContainer, "ID_SKIP", CTAButton::StyleColor::Secondary, {this, &GachaModal::OnSkipAnimation});
-  add(*CollectButtonContainer, "ID_COLLECT", CTAButton::StyleColor::Primary, {this, &GachaModal::OnCollect});
+  addButton(*SkipButtonContainer, "ID_SKIP", CTAButton::StyleColor::Secondary, {this, &GachaModal::OnSkipAnimation});
+  addButton(*CollectButtonContainer, "ID_COLLECT", CTAButton::StyleColor::Primary, {this, &GachaModal::OnCollect});
 }
 
 CTAButton& GachaModal::GetBuyButton() {
@@ -203,9 +203,9 @@ void GachaModal::OnGachaComplete(const std::string&, const GachaPickResult* resu
     engine::log::Error("OpenGachaCoroutine received null GachaPickResult");
   }
   if (--m_expectedBoxes > 0) return;
-  Rewards all = RedeemerObject::Flatten(gachaTokenItems);
-  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) all.push_back({"inv", id, quantity});
-  Play(std::move(all));
+  Rewards allRewards = RedeemerObject::Flatten(gachaTokenItems);
+  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) allRewards.push_back({"inv", id, quantity});
+  Play(std::move(allRewards));
 }
 
 // ---- Rewards
@@ -263,12 +263,12 @@ void GachaModal::PrepAnimState() {
 }
 
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
-  const auto& all = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
+  const auto& configs = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
   const auto isEnough = [count](const GachaUIAnimConfig& each) {
     return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
-  const auto found = std::ranges::find_if(all, isEnough);
-  return found == all.end() ? all.back() : *found;
+  const auto fittingConfig = std::ranges::find_if(configs, isEnough);
+  return fittingConfig == configs.end() ? configs.back() : *fittingConfig;
 }
 
 void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
@@ -338,8 +338,8 @@ engine::Routine GachaModal::Draw() {
   BuyAgainButtonContainer->Owner().SetActive(isSoldAgain);
   CollectButtonContainer->Owner().SetActive(true);
   // Centered if it is the only button, otherwise opposite the other one.
-  const float aside = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
-  CollectButtonContainer->Owner().SetLocalPosition({aside, 0, 0});
+  const float buttonX = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
+  CollectButtonContainer->Owner().SetLocalPosition({buttonX, 0, 0});
 }
 
 void GachaModal::Fly(std::size_t index) {

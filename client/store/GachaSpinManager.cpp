@@ -16,7 +16,7 @@
 void GachaSpinManager::Open(const Tokens& tokens, const std::string& titleText, const std::string& flavorText,
                             const Hux::Action<>& closeCallback, const GachaModal::Quantities& additionalDisplayItems) {
   constexpr float TIMEOUT = 4;
-  const auto wait = [](TokenCounts required, Hux::Action<> open) -> engine::Routine {
+  const auto waitForTokens = [](TokenCounts required, Hux::Action<> open) -> engine::Routine {
     const float end = engine::time::Real() + TIMEOUT;
     while (engine::time::Real() < end) {
       if (HasAllRequiredTokens(required)) co_return open();
@@ -24,7 +24,7 @@ void GachaSpinManager::Open(const Tokens& tokens, const std::string& titleText, 
     }
     RemoteLogger::Log("GachaSpinManager waited too long for gacha token grant");
   };
-  Hux::Coroutines::Run(wait(GetTokenCounts(tokens), [=] {
+  Hux::Coroutines::Run(waitForTokens(GetTokenCounts(tokens), [=] {
     GachaModal::OpenTokens(tokens, titleText, flavorText, closeCallback, additionalDisplayItems,
                            GachaModal::BoxSize::Medium);
   }));

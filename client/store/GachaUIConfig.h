@@ -12,7 +12,8 @@ struct GachaUIAnimConfig {
   int ItemsPerRow = 0;                                     // 0: a single row
   float EndPosOffsetY = 0;                                 // vertical position of the first row
   float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
-  float ItemMoveDur = 0, ItemMoveDelay = 0;                // duration of a flight, and delay before the next one
+  float ItemMoveDur = 0;                                   // duration of a flight
+  float ItemMoveDelay = 0;                                 // delay before the next one
   float ItemRevealStartScaleMult = 1;
   float ItemRevealStartDelay = 0, ItemRevealDelay = 0;
   engine::Curve ItemMotionCurve;

@@ -48,13 +48,13 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // ---- The goods
 
-// One or two rows are visible at once.
+// One or two rows are visible at the same time.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
   constexpr int kInRow = 4, kRowHeight = 200;
-  const Items shown = ClientRedeemerUtils::ToDisplayableList(
+  const Items shownItems = ClientRedeemerUtils::ToDisplayableList(
       RedeemerUtil::FactionSwapRedeemerObjects(RedeemerObject::Flatten(items), {}));
-  for (const RedeemerObject& item : shown) InitItem(item, useFinder);
-  ScrollArea->SetHeight(shown.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
+  for (const RedeemerObject& item : shownItems) InitItem(item, useFinder);
+  ScrollArea->SetHeight(shownItems.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
   ScrollView->ResetPosition();
 }
 
@@ -63,11 +63,11 @@ void OfferItemModalWidget::InitItem(const RedeemerObject& item, bool useFinder) 
   CostButton::InitData data(item, CostButton::LabelStyle::None);
   data.useFinderInRedeemerCollections = useFinder;
   CostItemFactory::AddCostItem(*card.Find("ItemContainer"), data, true, !useFinder);
-  const auto write = [&card](const char* label, std::string_view text) {
+  const auto setLabel = [&card](const char* label, std::string_view text) {
     card.Find(label)->Get<toolkit::Label>()->SetText(text);
   };
-  write("LabelName", RulesFacade::Instance().GetDisplayableGoodById(item.data, {})->FlavorName());
-  write("LabelCount", StyleGuide::FormatInt(engine::Saturate<std::int32_t>(item.quantity)));
+  setLabel("LabelName", RulesFacade::Instance().GetDisplayableGoodById(item.data, {})->FlavorName());
+  setLabel("LabelCount", StyleGuide::FormatInt(engine::Saturate<std::int32_t>(item.quantity)));
 }
 
 // ---- Button and texts
@@ -114,7 +114,8 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
   const std::string former = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
   const std::string slashed = former.empty() ? "" : StyleGuide::FormatSlashed(former);
   if (const auto product = offer->IAPCost()) {
-    return button.SetStateForPurchase(product->localizedCost, {}, {}, true, true, false, slashed);
+    return button.SetStateForPurchase(product->localizedCost, {}, {}, /*canBuyThrough=*/true, /*enoughCurrency=*/true,
+                                      /*showAsDisabled=*/false, slashed);
   }
   const auto costs = offer->Cost();
   if (costs.empty()) return button.SetVisible(false);  // the price is unknown
@@ -125,8 +126,8 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
 }
 
 void OfferStoreItemModalController::Tick() {
-  const std::int64_t left = offer->SecondsShown();
-  ItemModal->SetDurationText(left > 0 ? TimeUtils::CombatFormatSeconds(left) : "");
+  const std::int64_t secondsLeft = offer->SecondsShown();
+  ItemModal->SetDurationText(secondsLeft > 0 ? TimeUtils::CombatFormatSeconds(secondsLeft) : "");
   if (!offer->OnSale() && offer->HasExpired()) ItemModal->CloseWidget();
 }
 

@@ -24,8 +24,8 @@ Hux::WindowInfoPtr OfferItemModalWindow::Open(const std::string& title, const It
 
 void OfferItemModalWindow::SetupWindow() {
   const auto info = InitInfo();
-  if (const auto* offered = info ? info->data.If<OfferInitInfo>() : nullptr) {
-    Body->Initialize(offered->offer, offered->storeCardController, offered->useFinder);
+  if (const auto* offerInfo = info ? info->data.If<OfferInitInfo>() : nullptr) {
+    Body->Initialize(offerInfo->offer, offerInfo->storeCardController, offerInfo->useFinder);
   } else if (const auto* list = info ? info->data.If<ItemListInitInfo>() : nullptr) {
     Body->Initialize(list->title, list->items, list->subtitle, list->discount, list->showOkayButton, list->useFinder);
     Body->SetDescriptiveText(list->description);

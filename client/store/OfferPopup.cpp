@@ -31,7 +31,7 @@ void OfferPopup::AddCard(const Offer& offer) {
   if (!card) return;
   card->SetCloseButtonCallback(AudioExit::Add({this, &OfferPopup::OnCloseButton}));
   auto* controller = card->Owner().Add<OfferStoreCardController>();
-  controller->Initialize(offer, *card, false, false);
+  controller->Initialize(offer, *card, /*loadBGByVisiblity=*/false, /*isDailyDeal=*/false);
   controller->onPurchaseComplete = {this, &OfferPopup::OnPurchased};
 }
 

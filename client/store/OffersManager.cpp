@@ -81,7 +81,7 @@ void OffersManager::ListenToPayments() {
 
 void OffersManager::EnableOffersListener(bool isEnabled) {
   ListenToPayments();
-  isTelling_ = isEnabled;
+  isListenerEnabled_ = isEnabled;
 }
 
 void OffersManager::EndSpinner() { ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd()); }
@@ -93,13 +93,13 @@ static Hux::Zentro::SavedPaymentPrefs& PaymentPrefs() {
 void OffersManager::OnIAPFailed(const std::string& error, bool duringVerify) {
   engine::log::Error("OnIAPFailed error: {}", error);
   EndSpinner();
-  if (isTelling_) TellOfFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
+  if (isListenerEnabled_) ShowFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
 }
 
 // The actual result still follows, so the spinner stays.
 void OffersManager::OnIAPTimeout(const std::string& error) { engine::log::Error("OnIAPTimeout error: {}", error); }
 
-void OffersManager::TellOfFailure(const std::string& text) {
+void OffersManager::ShowFailure(const std::string& text) {
   GenericModal::Open({.title = "ID_IAP_TITLE", .msg = text});
   if (!PaymentPrefs().HasPendingError()) return;
   PaymentPrefs().SetPendingError("");
@@ -108,12 +108,12 @@ void OffersManager::TellOfFailure(const std::string& text) {
 
 void OffersManager::OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards) {
   EndSpinner();
-  if (isTelling_ && PaymentPrefs().GetPendingReward() == item->payoutId) TellOfRewards(rewards);
+  if (isListenerEnabled_ && PaymentPrefs().GetPendingReward() == item->payoutId) ShowRewards(rewards);
 }
 
-void OffersManager::TellOfRewards(const Rewards& rewards) {
-  const Rewards shown = ClientRedeemerUtils::ToDisplayableList(rewards);
-  if (!shown.empty()) ShowOfferRewards(shown);
+void OffersManager::ShowRewards(const Rewards& rewards) {
+  const Rewards shownRewards = ClientRedeemerUtils::ToDisplayableList(rewards);
+  if (!shownRewards.empty()) ShowOfferRewards(shownRewards);
   PaymentPrefs().SetPendingReward(nullptr);
   PaymentPrefs().Save();
 }
@@ -122,7 +122,7 @@ static bool retryLoginOffer = false;  // no offer could be shown at login, perha
 
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
-  if (!isTelling_) return;
+  if (!isListenerEnabled_) return;
   ReportEndedPurchases();
   if (retryLoginOffer) MaybeShowOfferForLocation("login");
   retryLoginOffer = false;
@@ -135,12 +135,12 @@ void OffersManager::ReportEndedPurchases() {
   if (!payments) return;
   const bool hasFailed = !payments->PaymentPrefs.GetPendingError().value_or("").empty();
   const auto payout = payments->GetPayoutItem(payments->PaymentPrefs.GetPendingReward());
-  if (hasFailed) TellOfFailure("ID_IAP_FAIL_CONTACT_CS");
+  if (hasFailed) ShowFailure("ID_IAP_FAIL_CONTACT_CS");
   if (payout) {
     Rewards rewards = payout->redeemers;
     const std::int32_t pearls = payout->value + payout->bonusCurrency;
     if (pearls > 0) rewards.emplace_back("res", "hc", pearls);
-    TellOfRewards(rewards);
+    ShowRewards(rewards);
   }
   if (hasFailed || payout) Hux::Zentro::Hub::Find<OfferService>()->Fetch();
 }

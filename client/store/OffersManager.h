@@ -68,8 +68,8 @@ class OffersManager {
     EndSpinner();
   }
   static void ReportEndedPurchases();
-  static void TellOfFailure(const std::string& text);
-  static void TellOfRewards(const Rewards& rewards);
+  static void ShowFailure(const std::string& text);
+  static void ShowRewards(const Rewards& rewards);
   static engine::Routine Refresh(Hux::Action<> callback);
 
   static void DisplayPopupOffer(const Offer& offer, const std::string& location);
@@ -83,7 +83,7 @@ class OffersManager {
   static void OnWindowStackChanged(const Hux::WindowLayer* layer);
   static void OnBuildingFinalized(const std::shared_ptr<BuildingData>& building);
 
-  static inline bool isTelling_ = false;
+  static inline bool isListenerEnabled_ = false;
   static inline int payoutFetches_ = 0;
   static inline std::string pendingTrigger_;    // waits for a matching offer
   static inline std::string lastClosedWindow_;  // name of the last popup that closed

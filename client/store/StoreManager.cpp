@@ -11,7 +11,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/cards/CommanderStoreOfferConfig.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 using Hux::Dot;
@@ -54,10 +54,10 @@ bool StoreManager::StoreNeedsRefresh() const { return storeUID != Hub().LocalUse
 // ---- Stores
 
 void StoreManager::GetStoreData(const std::string& storeId, const OnStore& cb) {
-  const auto known = engine::FindByKey(allStoreData, storeId);
-  const bool isValid = known && Hux::Time::Now() < known->expireTimestamp && !StoreNeedsRefresh();
+  const auto cachedStore = engine::FindByKey(allStoreData, storeId);
+  const bool isValid = cachedStore && Hux::Time::Now() < cachedStore->expireTimestamp && !StoreNeedsRefresh();
   if (isValid) {
-    cb(known);
+    cb(cachedStore);
   } else {
     Sync(storeId, cb);
   }
@@ -74,7 +74,7 @@ void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
 void StoreManager::OnFetchedStore(const std::string& error, const Json& list) {
   if (!error.empty()) return engine::log::Error("OnFetchedStore {}", error);
   if (list.IsList()) RefreshStoreFromData(list);
-  engine::TellAll("StoreManager.OnFetchedStoreComplete", OnFetchedStoreComplete);
+  engine::NotifyAll("StoreManager.OnFetchedStoreComplete", OnFetchedStoreComplete);
 }
 
 void StoreManager::RefreshStoreFromData(const Json& list) {
@@ -121,7 +121,7 @@ void StoreManager::OnDataChanged(const Json& payload) { OnChanged(Dot::Object("r
 
 void StoreManager::OnChanged(const Json& record) {
   const StoreDataPtr store = record.IsTable() ? Keep(record) : nullptr;
-  if (store) engine::TellAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
+  if (store) engine::NotifyAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
 }
 
 // ---- Purchases
@@ -156,8 +156,8 @@ StoreTab StoreManager::GetStoreTabByStoreId(std::string_view storeId) {
       {"offers", StoreTab::Offers},     {"dailydeals", StoreTab::DailyDeals},
   };
   const std::string id = engine::ToLower(storeId);
-  const auto found = std::ranges::find(kTabs, id, &std::pair<std::string_view, StoreTab>::first);
-  return found == std::end(kTabs) ? StoreTab::Count : found->second;
+  const auto* tab = engine::Find(kTabs, id, &std::pair<std::string_view, StoreTab>::first);
+  return tab ? tab->second : StoreTab::Count;
 }
 
 const CommanderStoreOfferConfig* StoreManager::GetCommanderStoreOffer(std::string_view offerId) const {

@@ -66,9 +66,9 @@ TEST_F(StoreManagerTest, AnotherPlayersStoresAreForgotten) {
 TEST_F(StoreManagerTest, ChestsAreShownOnlyToMatchingPlayers) {
   const int now = Hux::Time::Now();
   const auto row = [](const char* id, const char* field, const Json& value) {
-    Json made = Json::Table({{"id", id}, {"faction", "Tehlani"}});
-    made.Set(field, value);
-    return made;
+    Json storeRow = Json::Table({{"id", id}, {"faction", "Tehlani"}});
+    storeRow.Set(field, value);
+    return storeRow;
   };
   const Json rows =
       Json::List({row("always", "minLevel", 0), row("theirs", "faction", "Kovant"), row("high", "minLevel", 4),

@@ -34,6 +34,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
@@ -171,7 +172,8 @@ void StoreWidget::LoadStale() {
   const auto begin = std::chrono::steady_clock::now();
   bool hasChanged = false;
   for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
-    if (!std::exchange(m_storeSections[i].isStale, false) || !m_storeSections[i].section) continue;
+    const bool wasStale = std::exchange(m_storeSections[i].isStale, false);
+    if (!wasStale || !m_storeSections[i].section) continue;
     Load(static_cast<StoreTab>(i));
     hasChanged = true;
     if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kFrameShare) break;
@@ -238,8 +240,8 @@ void StoreWidget::LoadRecruits(Slot& slot) {
     if (!card) continue;
     if (NUEUtils::IsNUEOnRails() && !isOfTutorial(offer)) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
-      const auto now = gacha->GetBox(name);
-      return now && CountReadyDraws(*now) > 0;
+      const auto currentBox = gacha->GetBox(name);
+      return currentBox && CountReadyDraws(*currentBox) > 0;
     };
     card->Owner().GetOrAdd<CommanderStoreCardController>().Initialize(*offer, *card, box);
   }
@@ -256,12 +258,12 @@ void StoreWidget::LoadItems(Slot& slot) {
   StoreCardBase& clock = *cardAt(0, Style::Wide);
   clock.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(clock, slot.store,
                                                                       {this, &StoreWidget::OnRefreshStoreFor});
-  std::size_t next = 1;
+  std::size_t nextCard = 1;
   for (std::size_t i = 0; i < slot.store->items.size(); ++i) {
-    StoreCardBase& card = *cardAt(next, Style::Small);
-    if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++next;
+    StoreCardBase& card = *cardAt(nextCard, Style::Small);
+    if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++nextCard;
   }
-  while (section.Cards().size() > next) {
+  while (section.Cards().size() > nextCard) {
     StoreCardBase* card = section.Cards().back().Get();
     section.RemoveCard(card);
     engine::DestroyNow(&card->Owner());
@@ -273,7 +275,7 @@ void StoreWidget::LoadHCIAP(Slot& slot) {
   const auto* payments = Hub::Find<Hux::Zentro::PaymentsManager>();
   if (!payments) return;
   for (const auto& product : payments->GetItemsForTab("hc")) {
-    if (std::ranges::find(product->tabs, "hc") == product->tabs.end()) continue;
+    if (!engine::Contains(product->tabs, "hc")) continue;
     const std::string style = Hux::Dot::String("cardStyle", product->metadata);
     StoreCardBase* card = AddCard(*slot.section, StoreCardBase::GetStyle(style).value_or(Style::Wide));
     if (card) card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
@@ -309,8 +311,8 @@ void StoreWidget::Reposition() {
 void StoreWidget::ScrollToSection(StoreTab tab) {
   defaultTab = tab;
   if (!m_isShown || tab == StoreTab::Count) return;
-  const auto before = m_storeSections.begin() + static_cast<int>(tab);
-  const int begin = tab == StoreTab::Offers ? 0 : std::prev(before)->end;
+  const auto tabSection = m_storeSections.begin() + static_cast<int>(tab);
+  const int begin = tab == StoreTab::Offers ? 0 : std::prev(tabSection)->end;
   const float room = static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
   PanelScrollView->SetDragAmount(room > 0 ? std::min((static_cast<float>(begin) + kLead) / room, 1.0f) : 0, 0);
   m_lastPlace = kNowhere;
@@ -332,9 +334,9 @@ void StoreWidget::Select(StoreTab tab) {
 // When the window is resized, keeps the left edge of the visible part where it was.
 void StoreWidget::FollowSize() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
-  const float before = std::exchange(m_width, width);
-  if (before == width || before == 0) return;
-  PanelScrollView->MoveRelative({(before - width) / 2, 0});
+  const float oldWidth = std::exchange(m_width, width);
+  if (oldWidth == width || oldWidth == 0) return;
+  PanelScrollView->MoveRelative({(oldWidth - width) / 2, 0});
   PanelScrollView->RestrictWithinBounds(true);
 }
 
@@ -367,10 +369,10 @@ void StoreWidget::MarkOfferCardsVisible() {
   const float start = width / 2 + m_lastPlace;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
     for (const auto& card : SlotOf(tab).section->Cards()) {
-      const float middle = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
+      const float center = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
       const auto cardWidth = static_cast<float>(card->Width());
-      card->Owner().Get<OfferStoreCardController>()->SetIsVisible(middle - cardWidth < width &&
-                                                                  middle + cardWidth >= 0);
+      card->Owner().Get<OfferStoreCardController>()->SetIsVisible(center - cardWidth < width &&
+                                                                  center + cardWidth >= 0);
     }
   }
 }
@@ -477,10 +479,10 @@ std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
 }
 
 std::string StoreWidget::PointAtPremiumGacha() const {
-  const StoreCardBase* best = nullptr;
+  const StoreCardBase* bestCard = nullptr;
   for (const auto& card : SlotOf(StoreTab::Recruits).section->Cards()) {
     const auto* chest = card->Owner().Get<CommanderStoreCardController>();
-    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) best = card.Get();
+    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) bestCard = card.Get();
   }
-  return PointAt(best);
+  return PointAt(bestCard);
 }

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
+#include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "client/sdk/store/PaymentsListener.h"
 #include "client/store/OffersManager.h"

@@ -49,8 +49,8 @@ void StoreWindow::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::None, "ID_UI_STORE");
   Dispatcher::RegisterHandler(this, &StoreWindow::OnSetShopRendering);
   storeWidget = Owner().GetInChildren<StoreWidget>();
-  const auto given = InitInfo();
-  const StoreTab* tab = given ? given->data.If<StoreTab>() : nullptr;
+  const auto initInfo = InitInfo();
+  const StoreTab* tab = initInfo ? initInfo->data.If<StoreTab>() : nullptr;
   storeWidget->Initialize(tab ? *tab : StoreTab::Offers);
   if (auto* tracker = ViewStateTracker::Instance()) {
     m_viewState = tracker->Push(ViewStateTracker::ViewMode::CommanderStoreUI);

@@ -6,8 +6,8 @@
 
 class StoreWidget;
 
-// Action: turns the rendering of the store on at once, or off after `delay` seconds. Windows that cover the whole store
-// turn it off.
+// Action: turns the rendering of the store on immediately, or off after `delay` seconds. Windows that cover the whole
+// store turn it off.
 struct SetShopRendering {
   bool rendering;
   float delay = 0;

@@ -45,8 +45,10 @@ void UISurfaceQueueManager::FinishWith(const Hux::WindowInfoPtr& window, const D
 }
 
 bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
-  const auto has = [flag](const QueueItem& item) { return Flag::Set(item.propertyFlags, flag) == item.propertyFlags; };
-  return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
+  const auto hasFlag = [flag](const QueueItem& item) {
+    return Flag::Set(item.propertyFlags, flag) == item.propertyFlags;
+  };
+  return (m_currentActive && hasFlag(*m_currentActive)) || std::ranges::any_of(m_queue, hasFlag);
 }
 
 bool UISurfaceQueueManager::IsRegionUIBlocked() {

@@ -45,10 +45,10 @@ struct SurfaceQueueTest : Hux::WindowTest, WylCommon::NoApparatus {
 TEST_F(SurfaceQueueTest, SurfacesAppearOneAfterTheOther) {
   const int first = Add("a");
   EXPECT_EQ(Add("b"), first + 1);
-  const int taken = Add("c");
+  const int third = Add("c");
   EXPECT_EQ(Ticks(1), "");
   EXPECT_EQ(Ticks(20), "a");
-  queue.Finish(taken);
+  queue.Finish(third);
   finish();
   finish();
   EXPECT_EQ(Ticks(1), "");

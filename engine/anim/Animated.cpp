@@ -14,11 +14,13 @@ void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
 void Animated::MoveAll() {
-  static std::vector<Animated*> now;  // a copy, since components may disable each other; destroyed ones stay in memory
-  now = animated;
-  for (Animated* each : now) {
-    if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;
-    Guarded([&] { return "updating the animation of " + each->ObjectName(); }, [&] { each->Move(time::FrameTime()); });
+  // A copy of the list, since components may disable each other. Destroyed ones stay in memory.
+  static std::vector<Animated*> components;
+  components = animated;
+  for (Animated* component : components) {
+    if (!component->IsAlive() || !component->IsActiveAndEnabled()) continue;
+    Guarded([&] { return "updating the animation of " + component->ObjectName(); },
+            [&] { component->Move(time::FrameTime()); });
   }
 }
 

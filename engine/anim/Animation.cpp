@@ -8,7 +8,8 @@ namespace engine {
 REGISTER_CLASS(Animation, Animated);
 
 void Animation::Play(std::string_view clip, float from) {
-  AnimationClip* found = FindIf(clips, [&](const auto& own) { return own && (clip.empty() || own->Name() == clip); });
+  AnimationClip* found =
+      FindIf(clips, [&](const auto& candidate) { return candidate && (clip.empty() || candidate->Name() == clip); });
   if (!found) return;
   playing_ = found;
   time_ = playing_->Length() * from;

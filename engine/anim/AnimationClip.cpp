@@ -25,7 +25,7 @@ void AnimationClip::OnRead() {
   std::ranges::stable_sort(events, {}, &Event::time);
 }
 
-void AnimationClip::TellEvents(float from, float to, SceneObject& player) const {
+void AnimationClip::SendEvents(float from, float to, SceneObject& player) const {
   for (const Event& event : events) {
     if (event.time < from || event.time >= to) continue;
     player.Send(event.call, event.with);
@@ -37,16 +37,16 @@ bool AnimationClip::Advance(float& time, float seconds, SceneObject& player) con
   if (!loop && length_ > 0 && from >= length_) return true;  // all events have been sent
   time += seconds;
   if (time < length_) {
-    TellEvents(from, time, player);
+    SendEvents(from, time, player);
     return false;
   }
-  TellEvents(from, std::numeric_limits<float>::infinity(), player);
+  SendEvents(from, std::numeric_limits<float>::infinity(), player);
   if (!loop || length_ <= 0) {
     time = length_;
     return !loop;
   }
   time = std::fmod(time, length_);
-  TellEvents(0, time, player);
+  SendEvents(0, time, player);
   return false;
 }
 

@@ -46,7 +46,7 @@ class AnimationClip : public Asset {
   }
 
  private:
-  void TellEvents(float from, float to, SceneObject& player) const;
+  void SendEvents(float from, float to, SceneObject& player) const;
 
   float length_ = 0;
 };

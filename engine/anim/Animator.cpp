@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -57,22 +58,21 @@ std::vector<AnimationClip*> Animator::Clips() const {
 // ---- Parameters
 
 float Animator::Float(AnimatorParameter parameter) const {
-  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
-  return found == parameters_.end() ? 0 : found->second;
+  const auto* found = Find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
+  return found ? found->second : 0;
 }
 
 void Animator::SetFloat(AnimatorParameter parameter, float value) {
-  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
-  if (found == parameters_.end()) {
-    parameters_.emplace_back(parameter, value);
-  } else {
+  if (auto* found = Find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first)) {
     found->second = value;
+  } else {
+    parameters_.emplace_back(parameter, value);
   }
 }
 
 void Animator::SetTrigger(AnimatorParameter parameter) {
   SetBool(parameter, true);
-  if (std::ranges::find(triggers_, parameter) == triggers_.end()) triggers_.push_back(parameter);
+  if (!Contains(triggers_, parameter)) triggers_.push_back(parameter);
 }
 
 void Animator::ResetTrigger(AnimatorParameter parameter) {
@@ -156,14 +156,13 @@ void Animator::UseClipOfState() {
 }
 
 Animator::Bound& Animator::Bind(AnimationClip& clip) {
-  const auto found = bound_.find(&clip);
-  if (found != bound_.end()) return found->second;
+  if (Bound* bound = FindByKey(bound_, &clip)) return *bound;
   Bound bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
-    const auto known = std::ranges::find(moved_, joint.object, &Moved::object);
-    bound.places.push_back(static_cast<std::size_t>(known - moved_.begin()));
-    if (known != moved_.end()) {
-      joint.angles = ToEuler(known->rest.rotation);
+    const auto moved = std::ranges::find(moved_, joint.object, &Moved::object);
+    bound.movedIndices.push_back(static_cast<std::size_t>(moved - moved_.begin()));
+    if (moved != moved_.end()) {
+      joint.angles = ToEuler(moved->rest.rotation);
     } else {
       const Placement rest = Placement::Of(*joint.object);
       moved_.push_back({joint.object, rest, rest});
@@ -180,18 +179,19 @@ static Placement Mix(const Placement& from, const Placement& to, float share) {
 void Animator::Pose() {
   if (!playing_) return;
   const Bound& bound = *playing_;
-  const float share = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
-  const auto place = [share](Moved& moved, const Placement& due) {
-    if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);
+  const float progress = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
+  const auto setPlacement = [progress](Moved& moved, const Placement& placement) {
+    if (moved.object) (progress < 1 ? Mix(moved.from, placement, progress) : placement).Give(*moved.object);
   };
   for (Moved& moved : moved_) moved.isDue = false;
-  for (std::size_t i = 0; i < bound.places.size(); ++i) {
-    Moved& moved = moved_[bound.places[i]];
+  for (std::size_t i = 0; i < bound.movedIndices.size(); ++i) {
+    Moved& moved = moved_[bound.movedIndices[i]];
     moved.isDue = true;
-    place(moved, bound.tracks.joints[i].At(time_, moved.rest));
+    setPlacement(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
   for (Moved& moved : moved_) {
-    if (!moved.isDue) place(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
+    if (!moved.isDue)
+      setPlacement(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
   }
   bound.tracks.ShowNumbers(time_);
 }

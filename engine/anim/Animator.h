@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -60,7 +62,7 @@ class Animator : public Animated {
   struct Bound {
     Held<AnimationClip> clip;
     ClipTracks tracks;
-    std::vector<std::size_t> places;  // indices of its joints in `moved_`
+    std::vector<std::size_t> movedIndices;  // indices of its joints in `moved_`
   };
 
   void Move(float seconds) override;
@@ -84,7 +86,8 @@ class Animator : public Animated {
   std::optional<AnimatorParameter> pace_;  // parameter that controls the clip's speed
   float time_ = 0;                         // position in the clip, in seconds
   bool isOver_ = false;
-  float fade_ = 0, fadeElapsed_ = 0;  // length of the transition, and time since its start; in seconds
+  float fade_ = 0;         // length of the transition, in seconds
+  float fadeElapsed_ = 0;  // time since its start, in seconds
 
   std::map<const AnimationClip*, Bound> bound_;
   const Bound* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip

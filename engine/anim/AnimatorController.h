@@ -36,7 +36,7 @@ struct AnimatorCondition {
 };
 
 template <>
-struct FieldTypeFor<AnimatorCondition> : MemberType<AnimatorCondition> {
+struct FieldTypeFor<AnimatorCondition> final : MemberType<AnimatorCondition> {
   Json Write(const void* member) const override;
   bool Read(void* member, const Json& data, RefResolver* refs) const override;
 };

@@ -21,8 +21,8 @@ void Placement::Give(SceneObject& object) const {
 // Returns the channel of a property such as "rot.y", see Joint::Track; -1 if the property is not part of a Placement.
 static int ChannelOf(std::string_view property) {
   std::string_view axis = property;
-  const std::string_view what = TakeUntil('.', axis);
-  const int first = what == "pos" ? 0 : what == "rot" ? 3 : what == "scale" ? 6 : -1;
+  const std::string_view quantity = TakeUntil('.', axis);
+  const int first = quantity == "pos" ? 0 : quantity == "rot" ? 3 : quantity == "scale" ? 6 : -1;
   if (first < 0 || axis.size() != 1 || axis[0] < 'x' || axis[0] > 'z') return -1;
   return first + axis[0] - 'x';
 }
@@ -34,11 +34,11 @@ static std::function<void(float)> FieldSetter(SceneObject& object, std::string_v
   const Field* field = type ? type->FindField(name) : nullptr;
   if (!field) return nullptr;
   for (const auto& component : object.Components()) {
-    const Class* own = Class::Of(*component);
-    if (!own || !own->IsA(*type)) continue;
-    field = own->FindField(name);
-    return [ref = Ref<Component>(component.get()), own, field](float value) {
-      if (ref) field->Set(own->Self(ref.Get()), value);
+    const Class* componentClass = Class::Of(*component);
+    if (!componentClass || !componentClass->IsA(*type)) continue;
+    field = componentClass->FindField(name);
+    return [ref = Ref<Component>(component.get()), componentClass, field](float value) {
+      if (ref) field->Set(componentClass->Self(ref.Get()), value);
     };
   }
   return nullptr;
@@ -63,20 +63,20 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
 }
 
 Placement ClipTracks::Joint::At(float time, Placement rest) const {
-  Vector3 turned = angles;
+  Vector3 newAngles = angles;
   bool isTurned = false;
   for (const auto& [channel, curve] : curves) {
     const float value = curve->At(time);
     if (channel < 3) {
       rest.position[channel] = value;
     } else if (channel < 6) {
-      turned[channel - 3] = value;
+      newAngles[channel - 3] = value;
       isTurned = true;
     } else {
       rest.scale[channel - 6] = value;
     }
   }
-  if (isTurned) rest.rotation = FromEuler(turned);
+  if (isTurned) rest.rotation = FromEuler(newAngles);
   return rest;
 }
 

@@ -12,7 +12,8 @@ class Curve {
  public:
   struct Key {
     float time = 0, value = 0;
-    float in = 0, out = 0;  // slopes before and after the key
+    float in = 0;   // slope before the key
+    float out = 0;  // slope after the key
     bool operator==(const Key&) const = default;
   };
 
@@ -35,7 +36,7 @@ class Curve {
 // A list of keys, each [time, value, in, out]. Where the slopes are left out, straight lines connect the keys:
 // [[0, 0], [0.5, 2], [1, 1]].
 template <>
-struct FieldTypeFor<Curve> : MemberType<Curve> {
+struct FieldTypeFor<Curve> final : MemberType<Curve> {
   Json Write(const void* member) const override;
   bool Read(void* member, const Json& data, RefResolver* refs) const override;
 };

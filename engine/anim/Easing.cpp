@@ -59,12 +59,12 @@ float Progress(Easing easing, float t) {
   if (easing >= Easing::Spring) return Spring(t);
   const int index = static_cast<int>(easing) - 1;
   const Beginning begin = kFamilies[static_cast<std::size_t>(index / 4)];
-  const bool early = t < 0.5f;
+  const bool isFirstHalf = t < 0.5f;
   switch (index % 4) {
     case 0: return In(begin, t);
     case 1: return Out(begin, t);
-    case 2: return early ? In(begin, 2 * t, true) / 2 : 0.5f + Out(begin, 2 * t - 1, true) / 2;
-    default: return early ? Out(begin, 2 * t) / 2 : 0.5f + In(begin, 2 * t - 1) / 2;
+    case 2: return isFirstHalf ? In(begin, 2 * t, true) / 2 : 0.5f + Out(begin, 2 * t - 1, true) / 2;
+    default: return isFirstHalf ? Out(begin, 2 * t) / 2 : 0.5f + In(begin, 2 * t - 1) / 2;
   }
 }
 

@@ -24,7 +24,7 @@ namespace {
 
 constexpr float kHeadlessStep = 1.0f / 60;
 constexpr int kHeadlessFrames = 60;
-constexpr int kUsualFrameRate = 60;  // if neither the game nor the display sets one
+constexpr int kDefaultFrameRate = 60;  // if neither the game nor the display sets one
 
 // The first signal quits the game cleanly, a second one kills it.
 void QuitOnSignals() {
@@ -117,8 +117,8 @@ void App::StepPhysics() {
 }
 
 void App::KeepPace(int displayRate) {
-  const int wanted = time::TargetFrameRate();
-  const int rate = wanted > 0 ? wanted : displayRate > 0 ? displayRate : kUsualFrameRate;
+  const int targetRate = time::TargetFrameRate();
+  const int rate = targetRate > 0 ? targetRate : displayRate > 0 ? displayRate : kDefaultFrameRate;
   const std::chrono::nanoseconds length(1'000'000'000 / rate);
   const auto now = std::chrono::steady_clock::now();
   // A display may claim to set the pace and still accept frames as fast as they come, so only measured time counts.

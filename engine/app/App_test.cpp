@@ -11,6 +11,7 @@
 #include "engine/app/Driver.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -23,19 +24,19 @@ namespace {
 
 // Records the input, pauses and screen sizes that reach the game.
 struct Witness : Component {
-  static inline std::string seen;
+  static inline std::string events;
 
   void OnUpdate() override {
     for (const input::Touch& touch : input::Touches()) {
       if (touch.phase == input::Touch::Phase::Began)
-        seen += fmt::format("down {},{}\n", touch.position.x, touch.position.y);
-      if (touch.IsOver()) seen += fmt::format("up {},{}\n", touch.position.x, touch.position.y);
+        events += fmt::format("down {},{}\n", touch.position.x, touch.position.y);
+      if (touch.IsOver()) events += fmt::format("up {},{}\n", touch.position.x, touch.position.y);
     }
-    if (!input::TypedText().empty()) seen += fmt::format("typed {}\n", input::TypedText());
-    if (input::WentDown(Key::Escape)) seen += "escape\n";
-    if (std::exchange(width, screen::Width()) != screen::Width()) seen += fmt::format("width {}\n", screen::Width());
+    if (!input::TypedText().empty()) events += fmt::format("typed {}\n", input::TypedText());
+    if (input::WentDown(Key::Escape)) events += "escape\n";
+    if (SetIfChanged(width, screen::Width())) events += fmt::format("width {}\n", screen::Width());
   }
-  void OnPause(bool paused) override { seen += paused ? "paused\n" : "resumed\n"; }
+  void OnPause(bool paused) override { events += paused ? "paused\n" : "resumed\n"; }
   void OnQuit() override { preferences::SetInteger("quits", preferences::Integer("quits") + 1); }
 
   int width = screen::Width();
@@ -54,7 +55,7 @@ std::string WriteScript(const TemporaryFolder& folder, std::string_view text) {
 TEST(App, ScriptsSendPlayerInput) {
   Headless game({.width = 800, .height = 600});
   SceneObject::Create("Witness")->Add<Witness>();
-  Witness::seen.clear();
+  Witness::events.clear();
   const TemporaryFolder folder;
   const std::int64_t before = time::FrameNumber();
   EXPECT_TRUE(game.Play(WriteScript(folder,
@@ -66,7 +67,7 @@ TEST(App, ScriptsSendPlayerInput) {
                                     "key Escape\n"
                                     "size 640 480\n"
                                     "frames 5\n")));
-  EXPECT_EQ(Witness::seen,
+  EXPECT_EQ(Witness::events,
             "down 10,20\nup 10,20\n"
             "down 5,5\nup 9,9\n"
             "down 350,300\ndown 450,300\nup 300,300\nup 500,300\n"
@@ -140,7 +141,7 @@ struct WindowTest : testing::Test {
   WindowTest() {
     app.RunFrame();
     SceneObject::Create("Witness")->Add<Witness>();
-    Witness::seen.clear();
+    Witness::events.clear();
   }
 
   static void Push(SDL_Event event) { SDL_PushEvent(&event); }
@@ -176,7 +177,7 @@ TEST_F(WindowTest, PassesOnPlayerInput) {
   PushButton(false, 12, 20);
   app.RunFrame();
   app.RunFrame();
-  EXPECT_EQ(Witness::seen, "down 10,199\ntyped ö\nescape\nup 12,179\n");
+  EXPECT_EQ(Witness::events, "down 10,199\ntyped ö\nescape\nup 12,179\n");
 }
 
 TEST_F(WindowTest, CancelsTouchesWhenMinimized) {
@@ -206,7 +207,7 @@ TEST_F(WindowTest, PausesWhileMinimized) {
   PushWindowEvent(SDL_WINDOWEVENT_RESTORED);
   app.RunFrame();
   EXPECT_EQ(time::FrameNumber(), before + 1);
-  EXPECT_EQ(Witness::seen, "paused\nresumed\n");
+  EXPECT_EQ(Witness::events, "paused\nresumed\n");
 }
 
 }  // namespace

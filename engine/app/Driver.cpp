@@ -15,6 +15,7 @@
 #include <utility>
 
 #include "engine/app/DriverHooks.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Text.h"
@@ -74,10 +75,10 @@ class ScriptPlayer : public Driver {
   }
 
   void Leave(float seconds) {
-    Window::TellPause(true);
+    Window::NotifyPause(true);
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
     while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kPace);
-    Window::TellPause(false);
+    Window::NotifyPause(false);
   }
 
   void UntilLogged(const std::string& text) {
@@ -106,7 +107,7 @@ class ScriptPlayer : public Driver {
       std::this_thread::sleep_until(next);
       const auto target = findTarget ? findTarget(name) : std::nullopt;
       last = std::exchange(place, target && target->isFree ? std::optional(target->at) : std::nullopt);
-      if (target && !target->isFree && !target->isWidget) BringToMiddle(target->at);
+      if (target && !target->isFree && !target->isWidget) BringToCenter(target->at);
       return place && last && glm::distance(*last, *place) < kStill;
     });
     return *place;
@@ -126,7 +127,7 @@ class ScriptPlayer : public Driver {
   static constexpr float kStill = 2;  // pixels per frame; slower targets count as still, because armies keep walking
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
-  void BringToMiddle(Vector2 at) {
+  void BringToCenter(Vector2 at) {
     const Vector2 size = ScreenSize();
     const Vector2 from = size * Vector2(0.5f, 0.67f);
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
@@ -229,10 +230,10 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
     {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
-       const auto entry = DevMenu::All().find(l.text);
+       const DevMenu::Open open = FindByKey(DevMenu::All(), l.text);
        if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
-       if (entry == DevMenu::All().end()) throw ScriptFault("unknown tool " + l.text);
-       entry->second();
+       if (!open) throw ScriptFault("unknown tool " + l.text);
+       open();
      }},
     {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {
@@ -283,8 +284,8 @@ std::string_view NextWord(std::string_view& text) {
 // Parses a line into `step`. Returns an error message, or an empty string.
 std::string ReadStep(std::string_view text, Step& step) {
   const std::string_view name = NextWord(text);
-  const auto command = std::ranges::find(kCommands, name, &Command::name);
-  if (command == std::end(kCommands)) return fmt::format("unknown action {}", name);
+  const Command* command = Find(kCommands, name, &Command::name);
+  if (!command) return fmt::format("unknown action {}", name);
   step.command = command;
 
   std::string_view numbers = command->numbers;
@@ -374,17 +375,17 @@ void Driver::Drag(Vector2 from, Vector2 to, int frames) {
 }
 
 void Driver::Pinch(Vector2 center, float from, float to, int frames) {
-  const auto finger = [&](int which, float distance) {
-    return center + Vector2(which == 0 ? -0.5f : 0.5f, 0) * distance;
+  const auto positionOf = [&](int finger, float distance) {
+    return center + Vector2(finger == 0 ? -0.5f : 0.5f, 0) * distance;
   };
-  for (const int which : {0, 1}) Press(finger(which, from), which);
+  for (const int finger : {0, 1}) Press(positionOf(finger, from), finger);
   Frames(1);
   for (int i = 1; i <= frames; ++i) {
     const float distance = std::lerp(from, to, static_cast<float>(i) / static_cast<float>(frames));
-    for (const int which : {0, 1}) Move(finger(which, distance), which);
+    for (const int finger : {0, 1}) Move(positionOf(finger, distance), finger);
     Frames(1);
   }
-  for (const int which : {0, 1}) Release(finger(which, to), which);
+  for (const int finger : {0, 1}) Release(positionOf(finger, to), finger);
   Frames(1);
 }
 

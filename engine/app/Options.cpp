@@ -81,7 +81,7 @@ constexpr Switch kToTry[] = {
 
 const Switch* FindSwitch(std::string_view name) {
   for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
-    if (const Switch* known = Find(table, name, &Switch::name)) return known;
+    if (const Switch* found = Find(table, name, &Switch::name)) return found;
   }
   return nullptr;
 }
@@ -91,8 +91,8 @@ std::string LogFile() { return directories::Persistent() + "/log.txt"; }
 void ShowHelp() {
   fmt::print("Usage: play [switches]\n\n");
   for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
-    for (const Switch& known : table)
-      fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+    for (const Switch& option : table)
+      fmt::print("  {:<24}{}\n", fmt::format("{} {}", option.name, option.value), option.help);
   }
   fmt::print("  {:<24}{}\n\n", "--help", "show this");
   fmt::print("The log is saved in {}; without a window, it goes to the terminal.\n\n{}", LogFile(), Driver::Help());
@@ -110,12 +110,12 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
       ShowHelp();
       return 0;
     }
-    const Switch* known = FindSwitch(name);
-    if (!known) return Misunderstood(name);
-    const bool hasValue = !known->value.empty();
+    const Switch* found = FindSwitch(name);
+    if (!found) return Misunderstood(name);
+    const bool hasValue = !found->value.empty();
     if (hasValue && i + 1 == arguments.size()) return Misunderstood(name);
     const std::string_view value = hasValue ? arguments[++i] : "";
-    if (!known->take(options, value)) return Misunderstood(fmt::format("{} {}", name, value));
+    if (!found->take(options, value)) return Misunderstood(fmt::format("{} {}", name, value));
   }
   return std::nullopt;
 }

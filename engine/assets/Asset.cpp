@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Class.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -11,10 +12,9 @@ REGISTER_CLASS(Asset, NoBase);
 
 class AssetTable {
  public:
-  // Never destroyed: statics may hold assets until the very end.
   static AssetTable& Instance() {
-    static AssetTable& table = *new AssetTable;
-    return table;
+    static NeverDestroyed<AssetTable> table;
+    return *table;
   }
 
   void Add(std::unique_ptr<Asset> asset) {
@@ -27,9 +27,9 @@ class AssetTable {
     if (asset.place_ >= assets_.size() || assets_[asset.place_].get() != &asset) return nullptr;
     std::swap(assets_[asset.place_], assets_.back());
     assets_[asset.place_]->place_ = asset.place_;
-    std::unique_ptr<Asset> taken = std::move(assets_.back());
+    std::unique_ptr<Asset> removed = std::move(assets_.back());
     assets_.pop_back();
-    return taken;
+    return removed;
   }
 
   void DestroyUnused() {

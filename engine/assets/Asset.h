@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <utility>
 
@@ -26,9 +27,9 @@ void AddAsset(std::unique_ptr<Asset> asset);
 template <class T, class... Args>
 T* MakeAsset(Args&&... args) {
   auto asset = std::make_unique<T>(std::forward<Args>(args)...);
-  T* made = asset.get();
+  T* pointer = asset.get();
   AddAsset(std::move(asset));
-  return made;
+  return pointer;
 }
 
 // Destroys the assets that are neither held nor marked `keep`, at the end of the frame. Assets that were loaded by

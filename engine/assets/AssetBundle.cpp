@@ -1,12 +1,12 @@
 #include "engine/assets/AssetBundle.h"
 
-#include <algorithm>
 #include <charconv>
 #include <filesystem>
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/ZipArchive.h"
-#include "engine/core/Timed.h"
+#include "engine/core/Find.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -19,7 +19,7 @@ const bool isBundleAdded = resources::AddDecoder<AssetBundle>(
     "bundles", [](AssetFile file) { return std::make_shared<ZipArchive>(std::move(file.bytes), file.name); });
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {
-  const Timed timed(Job::Bundle, [&] { return path.string(); });
+  const ScopedTimer timer(Job::Bundle, [&] { return path.string(); });
   fs::path file = path;  // or the archive that contains it
   while (!fs::is_regular_file(file) && file.has_relative_path()) file = file.parent_path();
   if (file == path || !file.has_relative_path()) return std::make_shared<ZipArchive>(path, offset);
@@ -57,8 +57,8 @@ std::string_view AssetBundle::AddressOf(std::string_view name) const {
   std::int32_t hash = 0;
   const char* end = name.data() + name.size();
   if (std::from_chars(name.data(), end, hash).ptr != end) return name;
-  const auto found = byHash_.find(hash);
-  return found == byHash_.end() ? name : found->second;
+  const std::string* address = FindByKey(byHash_, hash);
+  return address ? std::string_view(*address) : name;
 }
 
 void AssetBundle::Unload(bool loadedToo) {

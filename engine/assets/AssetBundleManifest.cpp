@@ -1,8 +1,7 @@
 #include "engine/assets/AssetBundleManifest.h"
 
-#include <algorithm>
-
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 
 namespace engine {
 
@@ -18,7 +17,7 @@ std::vector<std::string> AssetBundleManifest::Dependencies(std::string_view bund
   std::vector<std::string> all{std::string(bundle)};
   for (std::size_t i = 0; i < all.size(); ++i) {
     for (const Json& next : bundles_[all[i]].Items()) {
-      if (std::ranges::find(all, next.Text()) == all.end()) all.emplace_back(next.Text());
+      if (!Contains(all, next.Text())) all.emplace_back(next.Text());
     }
   }
   all.erase(all.begin());

@@ -6,6 +6,7 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -18,8 +19,8 @@ Json AssetFile::AsJson() const {
 
 // Filled by static initializers, so it must exist before the first of them.
 static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
-  static auto& kinds = *new std::vector<std::unique_ptr<const AssetKind>>;
-  return kinds;
+  static NeverDestroyed<std::vector<std::unique_ptr<const AssetKind>>> kinds;
+  return *kinds;
 }
 
 template <class Member>
@@ -35,8 +36,8 @@ const AssetKind* AssetKind::Find(std::string_view folder) { return FindBy(&Asset
 const AssetKind* AssetKind::Find(std::type_index type) { return FindBy(&AssetKind::type, type); }
 
 bool Wanted::MayBe(const AssetKind& kind) const {
-  const AssetKind* own = AssetKind::Find(type);
-  return !own || own == &kind;
+  const AssetKind* kindOfType = AssetKind::Find(type);
+  return !kindOfType || kindOfType == &kind;
 }
 
 Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits) {

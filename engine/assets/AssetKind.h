@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <typeinfo>
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Object.h"

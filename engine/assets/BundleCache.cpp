@@ -18,9 +18,9 @@ std::string Directory() { return directories::TemporaryCache() + "/bundles"; }
 
 std::vector<std::string> Versions(const std::string& name) {
   std::vector<std::string> versions;
-  std::error_code absent;
+  std::error_code ignored;
   if (!IsPlainName(name)) return versions;
-  for (const auto& entry : fs::directory_iterator(fs::path(Directory()) / name, absent)) {
+  for (const auto& entry : fs::directory_iterator(fs::path(Directory()) / name, ignored)) {
     if (entry.path().extension() != ".part") versions.push_back(entry.path().filename().string());
   }
   return versions;
@@ -41,8 +41,8 @@ std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& vers
 }
 
 void Forget(const std::string& url, const std::string& version) {
-  std::error_code absent;
-  fs::remove(FileOf(url, version), absent);
+  std::error_code ignored;
+  fs::remove(FileOf(url, version), ignored);
 }
 
 }  // namespace engine::bundle_cache

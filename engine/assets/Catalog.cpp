@@ -5,8 +5,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Text.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/World.h"
 
@@ -14,8 +15,8 @@ namespace engine {
 namespace {
 
 std::vector<Catalog*>& TheCatalogs() {
-  static auto& catalogs = *new std::vector<Catalog*>;
-  return catalogs;
+  static NeverDestroyed<std::vector<Catalog*>> catalogs;
+  return *catalogs;
 }
 
 std::string_view WithoutEnding(std::string_view file) {
@@ -43,7 +44,7 @@ Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)
     const std::string_view folder = std::string_view(file).substr(0, file.find('/'));
     const AssetKind* kind = AssetKind::Find(folder);
     if (!kind || folder.size() == file.size()) continue;
-    entries_.emplace(ToLower(AddressOf(file)), Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
+    entries_.emplace(ToLower(AddressOf(file)), Entry{.kind = kind, .file = file, .asset = {}, .ahead = {}});
   }
   TheCatalogs().push_back(this);
 }
@@ -67,21 +68,21 @@ Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
 
 Object* Catalog::Made(Entries::value_type& at) {
   Entry& entry = at.second;
-  if (entry.made) return entry.made.Get();
+  if (entry.asset) return entry.asset.Get();
   const std::string path = files_->Name() + "/" + entry.file;
-  const Timed timed(Job::Asset, [&] { return path; });
+  const ScopedTimer timer(Job::Asset, [&] { return path; });
   if (entry.isLoading) throw std::runtime_error(path + ": it refers back to itself");
   entry.isLoading = true;
   try {
     AssetMaker make = std::exchange(entry.ahead, nullptr);
     if (!make) make = ReadAsset(*entry.kind, *files_, entry.file);
-    entry.made = make(*this);
+    entry.asset = make(*this);
   } catch (const std::exception& fault) {
     entry.isLoading = false;
     throw std::runtime_error(path + ": " + fault.what());
   }
   entry.isLoading = false;
-  return entry.made.Get();
+  return entry.asset.Get();
 }
 
 // ---- Loading
@@ -101,7 +102,7 @@ Object* Catalog::Demand(std::string_view address, const Wanted& wanted) {
 
 std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wanted) {
   const std::string start = folder.empty() ? "" : ToLower(folder) + "/";
-  const Timed timed(Job::Assets, [&] { return files_->Name() + "/" + start; });
+  const ScopedTimer timer(Job::Assets, [&] { return files_->Name() + "/" + start; });
   std::vector<Object*> found;
   for (auto at = entries_.lower_bound(start); at != entries_.end() && at->first.starts_with(start); ++at) {
     if (!wanted.MayBe(*at->second.kind)) continue;
@@ -112,7 +113,7 @@ std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wan
 
 AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& wanted) {
   auto* found = FindEntry(address, wanted);
-  Entry* entry = found && !found->second.made ? &found->second : nullptr;
+  Entry* entry = found && !found->second.asset ? &found->second : nullptr;
   return [=, this, address = std::string(address), files = files_, home = weak_from_this(),
           kind = entry ? entry->kind : nullptr, file = entry ? entry->file : ""]() -> AssetLoading::Make {
     AssetMaker ahead;
@@ -122,9 +123,9 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
       // The load on the main thread fails in the same way, and reports it.
     }
     return [=, this, ahead = std::move(ahead)]() mutable -> Object* {
-      const auto alive = home.lock();
-      if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " was loaded");
-      if (entry && !entry->made) entry->ahead = std::move(ahead);
+      const auto catalog = home.lock();
+      if (!catalog) throw std::runtime_error(files->Name() + " was unloaded before " + address + " was loaded");
+      if (entry && !entry->asset) entry->ahead = std::move(ahead);
       return Demand(address, wanted);
     };
   };
@@ -137,13 +138,13 @@ std::vector<std::string> Catalog::Addresses() const {
 }
 
 void Catalog::DestroyLoaded() {
-  for (auto& [address, entry] : entries_) DestroyNow(entry.made);
+  for (auto& [address, entry] : entries_) DestroyNow(entry.asset);
 }
 
 // ---- References between assets
 
 Object* Catalog::Refer(std::string_view address, const Wanted& wanted, bool mustExist) {
-  if (Object* own = Get(address, wanted)) return own;
+  if (Object* ownAsset = Get(address, wanted)) return ownAsset;
   for (Catalog* other : TheCatalogs()) {
     if (Object* found = other == this ? nullptr : other->Get(address, wanted)) return found;
   }
@@ -158,7 +159,7 @@ std::optional<Bytes> Catalog::ReadReferred(std::string_view address, std::type_i
     if (at == end) return {};
     return catalog.files_->Read(at->second.file);
   };
-  if (auto own = readFrom(*this)) return own;
+  if (auto ownBytes = readFrom(*this)) return ownBytes;
   for (const Catalog* other : TheCatalogs()) {
     if (auto found = readFrom(*other)) return found;
   }

@@ -49,7 +49,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   template <class T>
   bool IsLoaded(std::string_view address) {  // whether Load would return it immediately
     const auto* entry = FindEntry(address, Wanted::A<T>());
-    return entry && entry->second.made;
+    return entry && entry->second.asset;
   }
   // Returns the URL of the asset's file, for a WebRequest. Empty if there is no such file, or if it has no URL.
   template <class T>
@@ -75,7 +75,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   struct Entry {
     const AssetKind* kind;
     std::string file;
-    Held<Object> made;
+    Held<Object> asset;
     bool isLoading = false;
     AssetMaker ahead;  // creates the object from what a worker has already read; otherwise empty
   };

@@ -7,8 +7,8 @@
 #include <string_view>
 
 #include "engine/assets/Resources.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"

@@ -23,17 +23,17 @@ struct Addresses : RefResolver {
 
 Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home) {
   const Class* type = Class::Find(className);
-  std::unique_ptr<Object> made = type && type->IsA(*Class::Of<Asset>()) ? type->CreateObject() : nullptr;
-  if (!made) throw std::runtime_error(fmt::format("unknown asset class {}", className));
+  std::unique_ptr<Object> record = type && type->IsA(*Class::Of<Asset>()) ? type->CreateObject() : nullptr;
+  if (!record) throw std::runtime_error(fmt::format("unknown asset class {}", className));
   Addresses addresses(home);
   for (const auto& [name, value] : fields.Members()) {
     const Field* field = type->FindField(name);
     if (!field || !field->stored) throw std::runtime_error(fmt::format("{} has no {} field", className, name));
-    if (!field->Set(type->Self(made.get()), value, &addresses)) {
+    if (!field->Set(type->Self(record.get()), value, &addresses)) {
       throw std::runtime_error(fmt::format("{}.{} cannot be {:.60}", className, name, value.ToText()));
     }
   }
-  auto* asset = static_cast<Asset*>(made.release());
+  auto* asset = static_cast<Asset*>(record.release());
   AddAsset(std::unique_ptr<Asset>(asset));
   return asset;
 }

@@ -8,9 +8,9 @@ namespace engine {
 
 std::vector<std::string> Folder::List() const {
   std::vector<std::string> files;
-  std::error_code absent;
+  std::error_code ignored;
   constexpr auto kOptions = std::filesystem::directory_options::follow_directory_symlink;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(path_, kOptions, absent)) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(path_, kOptions, ignored)) {
     if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(path_).generic_string());
   }
   std::ranges::sort(files);  // the same order on every machine

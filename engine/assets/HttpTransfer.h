@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 

@@ -2,14 +2,14 @@
 
 #include "engine/assets/Package.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/platform/Directories.h"
 
 namespace engine::resources {
 
-// Never destroyed: it holds assets.
 static std::shared_ptr<Catalog>& TheContent() {
-  static auto& content = *new std::shared_ptr<Catalog>;
-  return content;
+  static NeverDestroyed<std::shared_ptr<Catalog>> content;
+  return *content;
 }
 
 Catalog& Content() {

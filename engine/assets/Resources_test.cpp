@@ -105,14 +105,14 @@ TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHash) {
   const Ref<TextAsset> text = bundle->Load<TextAsset>("837857890");  // FNV-1 of "foobar"
   ASSERT_TRUE(text);
   const auto sign = bundle->LoadAsync<Object>("UI/Sign");
-  const Ref<SceneObject> made = dynamic_cast<SceneObject*>(sign->Get());
-  EXPECT_EQ(made->tag, "bundle");  // the bundle's own plate comes first
+  const Ref<SceneObject> instance = dynamic_cast<SceneObject*>(sign->Get());
+  EXPECT_EQ(instance->tag, "bundle");  // the bundle's own plate comes first
   EXPECT_TRUE(resources::FindScene("Town"));
 
   bundle->Unload(false);
   world.RunFrame();
   EXPECT_FALSE(bundle);
-  EXPECT_TRUE(text && made);
+  EXPECT_TRUE(text && instance);
   EXPECT_FALSE(resources::FindScene("Town"));
 
   AssetBundle* again = AssetBundle::FromMemory(bytes, "again");

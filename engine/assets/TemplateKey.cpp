@@ -4,18 +4,19 @@
 #include <stdexcept>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace engine {
 
 // Filled by static initializers, so it must exist before the first of them.
 static auto& TheKeys() {
-  static auto& keys = *new std::map<std::string, const TemplateKey*, std::less<>>;
-  return keys;
+  static NeverDestroyed<std::map<std::string, const TemplateKey*, std::less<>>> keys;
+  return *keys;
 }
 
 static auto& KeysOfAllNodes() {
-  static auto& keys = *new std::vector<const TemplateKey*>;
-  return keys;
+  static NeverDestroyed<std::vector<const TemplateKey*>> keys;
+  return *keys;
 }
 
 TemplateKey::TemplateKey(std::string name, int order, Apply apply, Prepare prepare, Of nodes)

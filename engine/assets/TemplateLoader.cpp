@@ -178,8 +178,8 @@ class Builder {
     for (const Key& key : node.keys) {
       if (IsComponentKey(key.name)) {
         AddComponent(node, key, object);
-      } else if (const OwnKey* own = FindOwnKey(key.name)) {
-        if (!own->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
+      } else if (const OwnKey* ownKey = FindOwnKey(key.name)) {
+        if (!ownKey->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
       }
     }
     for (const TemplateNode& kid : node.kids) {
@@ -195,14 +195,14 @@ class Builder {
       laterKeys_.push_back({handler, &object, &key});
     }
     for (const TemplateKey* handler : TemplateKey::OfAllNodes()) {
-      const bool isGiven = std::ranges::find(node.keys, handler->name, &Key::name) != node.keys.end();
+      const bool isGiven = Contains(node.keys, handler->name, &Key::name);
       if (!isGiven) laterKeys_.push_back({handler, &object, &kAbsentKey});
     }
   }
 
   void AddComponent(const TemplateNode& node, const Key& key, SceneObject& object) {
     const std::span before(node.keys.data(), &key);
-    if (std::ranges::find(before, key.name, &Key::name) != before.end()) return;  // already added for a used template
+    if (Contains(before, key.name, &Key::name)) return;  // already added for a used template
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {
@@ -236,11 +236,12 @@ class Builder {
     if (part.object->ChildCount() == 0) return;
     for (const Field& field : part.type->Fields()) {
       if (!field.stored || !field.type->HoldsRefs() || IsMentioned(part, field)) continue;
-      const std::vector<Object*> meant = ObjectsNamedLike(field, *part.object);
-      if (meant.empty()) continue;
-      Given given(meant);
+      const std::vector<Object*> targets = ObjectsNamedLike(field, *part.object);
+      if (targets.empty()) continue;
+      Given references(targets);
       const Json each = "";
-      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(meant.size(), each)) : each, &given);
+      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(targets.size(), each)) : each,
+                &references);
     }
   }
 
@@ -252,18 +253,18 @@ class Builder {
 
   // Returns what the field refers to: the object that is named like it or, for a list, the children of that object.
   static std::vector<Object*> ObjectsNamedLike(const Field& field, const SceneObject& owner) {
-    const auto fits = [&](const Object& object) { return field.type->Fits(object); };
+    const auto fitsField = [&](const Object& object) { return field.type->Fits(object); };
     const bool isList = field.type->ItemType() != nullptr;
     const auto matches = [&](SceneObject& object) {
       if (object.Name() != field.refId && !IsNamedLike(object.Name(), field.name)) return false;
-      return isList || FittingPart(&object, fits);
+      return isList || FittingPart(&object, fitsField);
     };
     SceneObject* named = field.refId.empty() ? nullptr : owner.Find(field.refId);
     if (!named) named = FindBelow(owner, matches);
     std::vector<Object*> found;
-    if (named && !isList) found.push_back(FittingPart(named, fits));
+    if (named && !isList) found.push_back(FittingPart(named, fitsField));
     if (named && isList) {
-      for (const auto& child : named->Children()) found.push_back(FittingPart(child.get(), fits));
+      for (const auto& child : named->Children()) found.push_back(FittingPart(child.get(), fitsField));
     }
     std::erase(found, nullptr);
     return found;
@@ -272,13 +273,13 @@ class Builder {
   void ApplyLaterKeys() {
     std::ranges::stable_sort(laterKeys_, {}, [](const LaterKey& it) { return it.handler->order; });
     for (const auto& [handler, object, key] : laterKeys_) {
-      bool fits = false;
+      bool isApplied = false;
       try {
-        fits = handler->apply(*object, key->value);
+        isApplied = handler->apply(*object, key->value);
       } catch (const std::exception& fault) {
         Fail(*object, *key, fmt::format("{}: {}", handler->name, fault.what()));
       }
-      if (!fits) FailToFit(*object, *key, handler->name, key->value);
+      if (!isApplied) FailToFit(*object, *key, handler->name, key->value);
     }
   }
 

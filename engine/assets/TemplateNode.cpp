@@ -7,6 +7,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
@@ -42,7 +43,7 @@ class Reader {
   // Reads the other template into the node. The keys next to `use` are set afterwards and override it.
   void Use(const Json& other, TemplateNode& node) {
     const std::string address = ToLower(other.Text());
-    if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
+    if (Contains(using_, address)) Fail(fmt::format("{} uses itself", other.Text()));
     auto text = texts_.find(address);
     if (text == texts_.end()) {
       const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
@@ -77,11 +78,11 @@ class Reader {
   }
 
   static void Set(TemplateNode::Key key, TemplateNode& node) {
-    const auto old = std::ranges::find(node.keys, key.name, &TemplateNode::Key::name);
-    if (old == node.keys.end() || IsComponentKey(key.name)) {
+    const auto existing = std::ranges::find(node.keys, key.name, &TemplateNode::Key::name);
+    if (existing == node.keys.end() || IsComponentKey(key.name)) {
       node.keys.push_back(std::move(key));
     } else {
-      *old = std::move(key);
+      *existing = std::move(key);
     }
   }
 

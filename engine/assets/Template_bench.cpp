@@ -47,9 +47,9 @@ struct Forest {
   World world;
 };
 
-void End(benchmark::State& state, SceneObject* made) {
+void End(benchmark::State& state, SceneObject* copy) {
   state.PauseTiming();
-  DestroyNow(made);
+  DestroyNow(copy);
   World::Instance().CarryOutDestructions();
   state.ResumeTiming();
 }

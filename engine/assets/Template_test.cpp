@@ -160,10 +160,10 @@ TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
     Write("templates/Broken.json", text);
     resources::Reload();
     EXPECT_FALSE(resources::LoadTemplate("Broken")) << text;
-    const std::string said = log.TakeText();
-    EXPECT_THAT(said, testing::HasSubstr("/templates/Broken.json: "));
-    EXPECT_THAT(said, testing::HasSubstr(fault));
-    EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
+    const std::string message = log.TakeText();
+    EXPECT_THAT(message, testing::HasSubstr("/templates/Broken.json: "));
+    EXPECT_THAT(message, testing::HasSubstr(fault));
+    EXPECT_EQ(std::ranges::count(message, '\n'), 1) << message;
   }
   EXPECT_FALSE(resources::LoadTemplate("Nothing"));
   EXPECT_EQ(log.TakeText(), "no engine.SceneObject found at Nothing\n");

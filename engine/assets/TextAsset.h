@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Bytes.h"

@@ -13,6 +13,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/WebTransfer.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
 #include "engine/core/Worker.h"
@@ -29,9 +31,9 @@ std::string Named(std::string_view text, auto&& exists) {
   std::string name(text);
   if (exists(name)) return name;
   int length = 0;
-  char* plain = curl_easy_unescape(nullptr, name.data(), static_cast<int>(name.size()), &length);
-  if (plain) name.assign(plain, static_cast<std::size_t>(length));
-  curl_free(plain);
+  char* unescaped = curl_easy_unescape(nullptr, name.data(), static_cast<int>(name.size()), &length);
+  if (unescaped) name.assign(unescaped, static_cast<std::size_t>(length));
+  curl_free(unescaped);
   return name;
 }
 
@@ -49,9 +51,10 @@ Source OpenFile(const fs::path& folder, std::string_view name) {
 // takes longer than reading any of them.
 std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
   static std::mutex mutex;
-  static auto& last = *new std::shared_ptr<const ZipArchive>;  // never freed: workers still run when statics end
+  static NeverDestroyed<std::shared_ptr<const ZipArchive>> lastArchive;
   static fs::file_time_type lastWritten;
   const std::lock_guard lock(mutex);
+  std::shared_ptr<const ZipArchive>& last = *lastArchive;
   const fs::file_time_type written = fs::last_write_time(path);
   if (!last || last->Name() != path.string() || lastWritten != written) {
     last = std::make_shared<const ZipArchive>(path);
@@ -145,9 +148,8 @@ const Bytes& WebRequest::Body() const { return Answer().body; }
 std::string WebRequest::Text() const { return ToValidUtf8(AsText(Body())); }
 
 std::string_view WebRequest::Header(std::string_view name) const {
-  const auto& headers = Answer().headers;
-  const auto found = std::ranges::find(headers, ToLower(name), &std::pair<std::string, std::string>::first);
-  return found == headers.end() ? std::string_view() : found->second;
+  const auto* header = Find(Answer().headers, ToLower(name), &std::pair<std::string, std::string>::first);
+  return header ? std::string_view(header->second) : std::string_view();
 }
 
 Object* WebRequest::Make(const std::type_info& type) const {

@@ -39,7 +39,7 @@ class ServerForTest {
 
   std::string url;
   std::map<std::string, std::string> answers;  // complete HTTP responses, by path
-  std::string asked;                           // the last request; read it only after the response
+  std::string lastRequest;                     // read it only after the response
 
  private:
   void Serve() {
@@ -50,7 +50,7 @@ class ServerForTest {
         count = recv(peer, part, sizeof(part), 0);
         if (count > 0) request.append(part, static_cast<std::size_t>(count));
       }
-      asked = request;
+      lastRequest = request;
       const std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
       const auto answer = answers.find(path);
       const std::string text =
@@ -93,10 +93,11 @@ TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
   EXPECT_EQ(moved->Text(), "text");
   EXPECT_EQ(moved->Header("x-kind"), "Test");
   EXPECT_EQ(moved->Progress(), 1);
-  EXPECT_THAT(server.asked, testing::HasSubstr("X-Who: me\r\n"));
+  EXPECT_THAT(server.lastRequest, testing::HasSubstr("X-Who: me\r\n"));
 
   Ask({.url = server.url + "/a", .isPost = true, .body = {'b', 0, 'c'}});
-  EXPECT_TRUE(server.asked.starts_with("POST /a ") && server.asked.ends_with(std::string("\r\n\r\nb\0c", 7)));
+  EXPECT_TRUE(server.lastRequest.starts_with("POST /a ") &&
+              server.lastRequest.ends_with(std::string("\r\n\r\nb\0c", 7)));
 
   const auto absent = Ask({.url = server.url + "/none", .file = file});
   EXPECT_TRUE(absent->IsHttpError() && !absent->IsNetworkError());

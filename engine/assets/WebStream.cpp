@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/HttpTransfer.h"
+#include "engine/core/Find.h"
 
 namespace engine {
 
@@ -31,8 +32,8 @@ WebStream::~WebStream() = default;  // destroys the transfer before the loop tha
 int WebStream::Code() const { return answer_->code; }
 
 std::string_view WebStream::Header(std::string_view name) const {
-  const auto found = std::ranges::find(answer_->headers, name, &std::pair<std::string, std::string>::first);
-  return found == answer_->headers.end() ? std::string_view() : found->second;
+  const auto* header = Find(answer_->headers, name, &std::pair<std::string, std::string>::first);
+  return header ? std::string_view(header->second) : std::string_view();
 }
 
 std::size_t WebStream::Read(std::span<std::uint8_t> into) {

@@ -15,7 +15,7 @@ void WebTransfer::Take(BytesView bytes) {
     body.insert(body.end(), bytes.begin(), bytes.end());
     return;
   }
-  if (!file_) file_ = std::make_unique<NewFile>(call.file);
+  if (!file_) file_ = std::make_unique<AtomicFile>(call.file);
   file_->Write(bytes);
 }
 
@@ -43,7 +43,7 @@ void WebTransfer::Finish(std::string networkError) {
 
 void WebTransfer::SetDone() {
   // Without the query, which may contain private data.
-  if (start_ != 0) hearJob(Job::Request, call.url.substr(0, call.url.find('?')), SecondsNow() - start_);
+  if (start_ != 0) onJobDone(Job::Request, call.url.substr(0, call.url.find('?')), SecondsNow() - start_);
   isDone = true;
   isDone.notify_all();
 }

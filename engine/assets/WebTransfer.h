@@ -1,14 +1,15 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "engine/assets/WebRequest.h"
-#include "engine/core/NewFile.h"
-#include "engine/core/Timed.h"
+#include "engine/core/AtomicFile.h"
+#include "engine/core/ScopedTimer.h"
 
 namespace engine {
 
@@ -40,8 +41,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
  private:
   void KeepFile();
   void SetDone();
-  std::unique_ptr<NewFile> file_;
-  const double start_ = hearJob ? SecondsNow() : 0;
+  std::unique_ptr<AtomicFile> file_;
+  const double start_ = onJobDone ? SecondsNow() : 0;
 };
 
 // Starts a transfer over HTTP or HTTPS, which runs in the background.

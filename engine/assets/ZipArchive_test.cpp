@@ -40,10 +40,10 @@ TEST(ZipArchive, ReadsFromMemoryAndFromWithinAFile) {
 
 // Corrupts each byte of the archive in turn: the archive must throw a RecordError, or return the right text.
 TEST(ZipArchive, CorruptArchivesNeverReturnWrongData) {
-  const Bytes whole = Zip({{"a.txt", "some text, some text, some text"}});
+  const Bytes original = Zip({{"a.txt", "some text, some text, some text"}});
   int read = 0;
-  for (std::size_t i = 0; i < whole.size(); ++i) {
-    Bytes bytes = whole;
+  for (std::size_t i = 0; i < original.size(); ++i) {
+    Bytes bytes = original;
     bytes[i] ^= 0xFF;
     try {
       const ZipArchive archive(bytes, "broken");

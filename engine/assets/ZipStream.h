@@ -2,8 +2,10 @@
 
 #include <zlib.h>
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "engine/core/Stream.h"

@@ -26,19 +26,19 @@ std::string ReadEntry(ZipStream& zip) {
 std::string Contents(Bytes archive) {
   SlowStream source(std::move(archive));
   ZipStream zip(source);
-  std::string told;
+  std::string contents;
   try {
     while (const ZipStream::Entry* entry = zip.Next()) {
-      told += entry->name + "=";
+      contents += entry->name + "=";
       try {
-        told += ReadEntry(zip) + ";";
+        contents += ReadEntry(zip) + ";";
       } catch (const std::exception&) {
-        told += "BROKEN;";
+        contents += "BROKEN;";
       }
     }
-    return told + "END";
+    return contents + "END";
   } catch (const std::exception&) {
-    return told + "CUT";
+    return contents + "CUT";
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "engine/assets/Asset.h"
 #include "engine/audio/Sound.h"

@@ -1,12 +1,12 @@
 #include "engine/audio/AudioMixer.h"
 
 #include "engine/audio/Mixer.h"
+#include "engine/core/Find.h"
 
 namespace engine {
 
 void AudioMixer::TransitionTo(std::string_view snapshot, float seconds) const {
-  const auto found = snapshots.find(snapshot);
-  if (found != snapshots.end()) audio::Mixer::Instance().FadeGroups(found->second, seconds);
+  if (const auto* volumes = FindByKey(snapshots, snapshot)) audio::Mixer::Instance().FadeGroups(*volumes, seconds);
 }
 
 REGISTER_CLASS(AudioMixer, Asset);

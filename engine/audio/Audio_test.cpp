@@ -16,7 +16,7 @@ struct AudioTest : ContentTest {
   AudioTest() { Write("sounds/Beep.json", kBeep); }
 
   // Returns the peak volume of the next seconds, left and right.
-  std::pair<float, float> Hear(float seconds) {
+  std::pair<float, float> PlayAndMeasure(float seconds) {
     std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kRate) * 2);
     audio::Mixer::Instance().Mix(mix);
     std::pair<float, float> loudest;
@@ -35,22 +35,22 @@ TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
   source->clip = resources::Load<AudioClip>("Beep");
   EXPECT_NEAR(source->clip->Length(), 1, 0.001);
   source->Play(0.25f);
-  EXPECT_NEAR(Hear(0.2f).first, 0.5, 0.01);
+  EXPECT_NEAR(PlayAndMeasure(0.2f).first, 0.5, 0.01);
   EXPECT_NEAR(source->Time(), 0.45, 0.001);
-  Hear(0.1f);
-  EXPECT_EQ(Hear(0.4f).first, 0);
+  PlayAndMeasure(0.1f);
+  EXPECT_EQ(PlayAndMeasure(0.4f).first, 0);
   output.TakeTurn(0.1f);  // without a device, the game's clock advances the sounds
   EXPECT_FALSE(source->IsPlaying());
 
   source->loop = true;
   source->Play(0.9f);
-  Hear(0.15f);
-  EXPECT_GT(Hear(0.1f).first, 0.4);
+  PlayAndMeasure(0.15f);
+  EXPECT_GT(PlayAndMeasure(0.1f).first, 0.4);
   source->PlayOneShot(*source->clip);
   source->SetEnabled(false);
   EXPECT_FALSE(source->IsPlaying());
-  Hear(0.01f);  // the sound fades out
-  EXPECT_EQ(Hear(0.1f).first, 0);
+  PlayAndMeasure(0.01f);  // the sound fades out
+  EXPECT_EQ(PlayAndMeasure(0.1f).first, 0);
 }
 
 TEST_F(AudioTest, SpatialSoundDependsOnPosition) {
@@ -60,7 +60,7 @@ TEST_F(AudioTest, SpatialSoundDependsOnPosition) {
   source->spatialBlend = 1;
   source->Owner().SetPosition({4, 0, 0});
   source->Play();
-  const auto [left, right] = Hear(0.1f);
+  const auto [left, right] = PlayAndMeasure(0.1f);
   EXPECT_NEAR(left, 0, 0.001);
   EXPECT_NEAR(right, 0.5 / 4, 0.01);
 }
@@ -75,13 +75,13 @@ TEST_F(AudioTest, GroupsFadeToASnapshot) {
   source->loop = true;
   source->Play();
   mixer->TransitionTo("Quiet", 0.2f);
-  EXPECT_GT(Hear(0.1f).first, 0.2);
-  Hear(0.2f);
+  EXPECT_GT(PlayAndMeasure(0.1f).first, 0.2);
+  PlayAndMeasure(0.2f);
   source->SetTime(0);
-  EXPECT_EQ(Hear(0.1f).first, 0);
+  EXPECT_EQ(PlayAndMeasure(0.1f).first, 0);
   mixer->TransitionTo("Usual", 0);
-  Hear(0.01f);
-  EXPECT_NEAR(Hear(0.1f).first, 0.5, 0.01);
+  PlayAndMeasure(0.01f);
+  EXPECT_NEAR(PlayAndMeasure(0.1f).first, 0.5, 0.01);
 }
 
 TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
@@ -92,26 +92,26 @@ TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
   source->clip = resources::Load<AudioClip>("Tone");
   source->loop = true;
   source->Play(0.9f);
-  std::vector<float> heard, mix(700);
-  const auto hear = [&](int times) {
+  std::vector<float> samples, mix(700);
+  const auto play = [&](int times) {
     for (; times > 0; --times) {
       audio::Mixer::Instance().Mix(mix);
-      heard.insert(heard.end(), mix.begin(), mix.end());
+      samples.insert(samples.end(), mix.begin(), mix.end());
     }
   };
-  hear(20);  // past the end of the loop
+  play(20);  // past the end of the loop
   source->SetTime(0.3f);
-  hear(2);
+  play(2);
   source->volume = 0.1f;
   world.RunFrame();
-  hear(2);
+  play(2);
   source->Play(0.5003f);
-  hear(2);
+  play(2);
   source->Stop();
-  hear(2);
-  EXPECT_EQ(heard.back(), 0);
+  play(2);
+  EXPECT_EQ(samples.back(), 0);
   float jump = 0;
-  for (std::size_t i = 2; i < heard.size(); ++i) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
+  for (std::size_t i = 2; i < samples.size(); ++i) jump = std::max(jump, std::abs(samples[i] - samples[i - 2]));
   EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "no step may be steeper than the tone itself";
 }
 

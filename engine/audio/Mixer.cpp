@@ -71,9 +71,9 @@ void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes,
   for (const auto& [name, volume] : volumes) groups_.try_emplace(name);
   const float steps = std::max(1.0f, seconds * kRate);
   for (auto& [name, group] : groups_) {
-    const auto wanted = volumes.find(name);
-    group.wanted = wanted == volumes.end() ? 1 : std::max(0.0f, wanted->second);
-    group.change = (group.wanted - group.volume) / steps;
+    const float* newVolume = FindByKey(volumes, name);
+    group.targetVolume = newVolume ? std::max(0.0f, *newVolume) : 1;
+    group.change = (group.targetVolume - group.volume) / steps;
   }
 }
 
@@ -97,7 +97,7 @@ void Mixer::Clear() {
 
 void Mixer::Group::Move(std::size_t steps) {
   const float next = volume + change * static_cast<float>(steps);
-  volume = change > 0 ? std::min(next, wanted) : std::max(next, wanted);
+  volume = change > 0 ? std::min(next, targetVolume) : std::max(next, targetVolume);
 }
 
 const Mixer::Voice* Mixer::Find(VoiceId voice) const {
@@ -106,8 +106,8 @@ const Mixer::Voice* Mixer::Find(VoiceId voice) const {
 
 std::pair<float, float> Mixer::Loudness(const Voice& voice) const {
   if (voice.id == 0) return {0, 0};
-  const auto group = groups_.find(voice.settings.group);
-  const float volume = voice.settings.volume * (group == groups_.end() ? 1 : group->second.volume) / 32768;
+  const Group* group = FindByKey(groups_, voice.settings.group);
+  const float volume = voice.settings.volume * (group ? group->volume : 1) / 32768;
   return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f),
           volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
 }
@@ -140,19 +140,20 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
       position = std::fmod(position, static_cast<double>(end));
     }
     const auto at = static_cast<std::size_t>(position);
-    const std::int16_t* now = samples + at * channels;
+    const std::int16_t* current = samples + at * channels;
     const auto between = static_cast<float>(position - static_cast<double>(at));
     if (speed == 1 && between == 0) {  // at the original speed: no interpolation needed
       const std::size_t run = std::min(stereo.size() - done, (end - at) * 2);
-      for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? now[i] : now[i / 2];
+      for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? current[i] : current[i / 2];
       position += static_cast<double>(run / 2);
       done += run;
       continue;
     }
     const std::size_t next = at + 1 < end ? at + 1 : settings.loop ? 0 : at;
-    const std::int16_t* then = samples + next * channels;
+    const std::int16_t* following = samples + next * channels;
     for (const std::size_t channel : {std::size_t{0}, channels - 1}) {
-      stereo[done++] = static_cast<float>(now[channel]) + static_cast<float>(then[channel] - now[channel]) * between;
+      stereo[done++] =
+          static_cast<float>(current[channel]) + static_cast<float>(following[channel] - current[channel]) * between;
     }
     position += speed;
   }

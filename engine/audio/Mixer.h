@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -47,7 +49,7 @@ class Mixer {
  private:
   struct Group {
     float volume = 1;
-    float wanted = 1;
+    float targetVolume = 1;
     float change = 0;  // per step
     void Move(std::size_t steps);
   };

@@ -6,13 +6,13 @@
 #include <cmath>
 
 #include "engine/audio/Mixer.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 
 namespace engine::audio {
 namespace {
 
-constexpr Uint16 kStepsAtOnce = 1024;  // 23 ms
+constexpr Uint16 kStepsPerCallback = 1024;  // 23 ms
 
 void Fill(void*, Uint8* bytes, int size) {
   Mixer::Instance().Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
@@ -28,13 +28,13 @@ struct Output::Recording {
 Output::Output(bool isHeard, std::string file) {
   if (!file.empty()) recording_ = std::make_unique<Recording>(Recording{std::move(file), {{}, 2, kRate}});
   if (!isHeard) return;
-  SDL_AudioSpec wanted{};
-  wanted.freq = kRate;
-  wanted.format = AUDIO_F32SYS;
-  wanted.channels = 2;
-  wanted.samples = kStepsAtOnce;
-  wanted.callback = Fill;
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  SDL_AudioSpec format{};
+  format.freq = kRate;
+  format.format = AUDIO_F32SYS;
+  format.channels = 2;
+  format.samples = kStepsPerCallback;
+  format.callback = Fill;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
   if (device_ == 0) log::Info("The game is silent: {}", SDL_GetError());
   Pause(false);
 }

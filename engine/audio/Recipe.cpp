@@ -77,15 +77,14 @@ float ReadPitch(std::string_view text) {
 
 std::vector<Note> ReadNotes(std::string_view text) {
   std::vector<Note> notes;
-  while (!text.empty()) {
-    std::string_view beats = TakeUntil(' ', text);
+  for (std::string_view beats : Pieces(text, ' ')) {
     std::string_view word = TakeUntil('*', beats);
     if (word.empty()) continue;
     Note& note = notes.emplace_back();
     if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
     if (!(note.beats > 0)) throw std::runtime_error(fmt::format("invalid number of beats \"{}\"", beats));
     if (word == "-") continue;
-    while (!word.empty()) note.swings.push_back(ReadPitch(TakeUntil('+', word)));
+    for (std::string_view pitch : Pieces(word, '+')) note.swings.push_back(ReadPitch(pitch));
   }
   return notes;
 }
@@ -180,8 +179,8 @@ class Synthesizer {
     } while (recipe_.loop && !notes.empty());
   }
 
-  void Add(const SoundPart& part, float swings, std::size_t from, float held) {
-    const std::size_t steps = ToSteps(held + part.release);
+  void Add(const SoundPart& part, float frequency, std::size_t from, float heldSeconds) {
+    const std::size_t steps = ToSteps(heldSeconds + part.release);
     const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
     const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
     const float rise = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // per step
@@ -190,7 +189,7 @@ class Synthesizer {
     const float dull = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
     const float ebb = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
     float ring = 1;
-    float speed = swings / kRate;
+    float speed = frequency / kRate;
     float turn = 0;  // phase of the wave, from 0 to 1
     float softer = 0, softest = 0;
     float noise = NextNoise();

@@ -7,12 +7,12 @@ namespace engine {
 
 // The timeout of tests that wait for other threads and programs. It only ends tests that hang: on a busy machine, being
 // slow is not an error.
-constexpr std::chrono::minutes kPatienceOfTests{2};
+constexpr std::chrono::minutes kTestTimeout{2};
 
 // Repeats `step` until `condition` is true. Returns false if that takes too long.
 template <class Condition, class Step>
 bool Await(const Condition& condition, const Step& step) {
-  const auto end = std::chrono::steady_clock::now() + kPatienceOfTests;
+  const auto end = std::chrono::steady_clock::now() + kTestTimeout;
   while (!condition()) {
     if (std::chrono::steady_clock::now() > end) return false;
     step();

@@ -17,7 +17,7 @@ namespace {
 
 struct Throw {
   const void* exception = nullptr;
-  std::array<void*, 48> places{};
+  std::array<void*, 48> frames{};
   int depth = 0;
 };
 thread_local Throw lastThrow;
@@ -40,9 +40,9 @@ std::string Describe(std::span<void* const> addresses) {
 }  // namespace
 
 std::string CallStack() {
-  std::array<void*, 48> places;
-  const int depth = backtrace(places.data(), static_cast<int>(places.size()));
-  return Describe(std::span(places).first(static_cast<std::size_t>(depth)).subspan(1));
+  std::array<void*, 48> frames;
+  const int depth = backtrace(frames.data(), static_cast<int>(frames.size()));
+  return Describe(std::span(frames).first(static_cast<std::size_t>(depth)).subspan(1));
 }
 
 std::string CallStackOf(const std::exception_ptr& exception) {
@@ -50,7 +50,7 @@ std::string CallStackOf(const std::exception_ptr& exception) {
   static_assert(sizeof(exception) == sizeof(thrown));  // an exception_ptr is only a pointer to what was thrown
   std::memcpy(&thrown, &exception, sizeof(thrown));
   if (!thrown || thrown != lastThrow.exception) return {};
-  return Describe(std::span(lastThrow.places).first(static_cast<std::size_t>(lastThrow.depth)).subspan(1));
+  return Describe(std::span(lastThrow.frames).first(static_cast<std::size_t>(lastThrow.depth)).subspan(1));
 }
 
 }  // namespace engine
@@ -62,7 +62,7 @@ void __cxxabiv1::__cxa_throw(void* exception, std::type_info* type, void (*destr
   static const auto original = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
   engine::Throw& last = engine::lastThrow;
   last.exception = exception;
-  last.depth = backtrace(last.places.data(), static_cast<int>(last.places.size()));
+  last.depth = backtrace(last.frames.data(), static_cast<int>(last.frames.size()));
   original(exception, type, destroy);
   std::abort();
 }

@@ -10,17 +10,17 @@ namespace engine {
 namespace {
 
 TEST(CallStack, LogShowsWhereExceptionWasThrown) {
-  log::Line heard;
-  const auto listening = log::Listen([&](const log::Line& line) { heard = line; });
+  log::Line lastLine;
+  const auto listening = log::Listen([&](const log::Line& line) { lastLine = line; });
   Guarded("a test", [] { World::Instance(); });
-  EXPECT_THAT(heard.stack, testing::HasSubstr("at engine::World::Instance()\n"));
+  EXPECT_THAT(lastLine.stack, testing::HasSubstr("at engine::World::Instance()\n"));
 }
 
 TEST(Log, WhatTheSystemRefusesIsAnOrdinaryError) {
-  log::Line heard;
-  const auto listening = log::Listen([&](const log::Line& line) { heard = line; });
+  log::Line lastLine;
+  const auto listening = log::Listen([&](const log::Line& line) { lastLine = line; });
   Guarded("a test", [] { ReadFile("/none"); });
-  EXPECT_EQ(heard.level, log::Level::Error) << heard.text;
+  EXPECT_EQ(lastLine.level, log::Level::Error) << lastLine.text;
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstddef>
+#include <cstdint>
 #include <cstring>
 #include <memory>
 #include <span>
@@ -62,8 +64,8 @@ class Function {
   // Calls all combined functions in order, and returns the result of the last one. An exception ends the call. An empty
   // callback throws std::logic_error.
   R operator()(Args... args) const {
-    const Function held = *this;  // the call may destroy this very callback
-    return held.CallHeld(static_cast<Args&&>(args)...);
+    const Function copy = *this;  // the call may destroy this very callback
+    return copy.CallHeld(static_cast<Args&&>(args)...);
   }
   // Does the same slightly faster, but this callback must exist until the call returns.
   R CallHeld(Args... args) const {
@@ -80,12 +82,12 @@ class Function {
   }
   // Removes the last run of entries that equals those of `b`.
   friend Function operator-(const Function& a, const Function& b) {
-    const std::span from = a.Parts();
-    const std::span what = b.Parts();
-    const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
-    if (found == from.end()) return a;
-    Entries entries(from.begin(), found);
-    entries.insert(entries.end(), found + what.size(), from.end());
+    const std::span all = a.Parts();
+    const std::span removed = b.Parts();
+    const auto found = std::find_end(all.begin(), all.end(), removed.begin(), removed.end(), SameEntry);
+    if (found == all.end()) return a;
+    Entries entries(all.begin(), found);
+    entries.insert(entries.end(), found + removed.size(), all.end());
     return Function(std::move(entries));
   }
   Function& operator+=(const Function& other) {
@@ -99,18 +101,18 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile. TellAll
-  // uses this to guard each call separately.
+  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile.
+  // NotifyAll uses this to guard each call separately.
   template <class Visit>
   void ForEach(const Visit& visit) const {
-    const Function held = *this;  // this very callback may be destroyed during the call
+    const Function copy = *this;  // this very callback may be destroyed during the call
     const Walk walk(*this);
-    for (const std::shared_ptr<Entry>& entry : held.Parts()) {
+    for (const std::shared_ptr<Entry>& entry : copy.Parts()) {
       const auto matches = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
-      if (walk.left.entry_ != held.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
-      Function one;
-      one.entry_ = entry;
-      visit(one);
+      if (walk.left.entry_ != copy.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
+      Function single;
+      single.entry_ = entry;
+      visit(single);
     }
   }
 

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace engine {
 namespace {
@@ -16,10 +17,10 @@ struct Registry {
   std::unordered_map<std::string_view, const Class*> byShortName;  // null where several classes share one
 };
 
-// Filled by static initializers, so it must exist before the first and outlive the last.
+// Filled by static initializers, so it must exist before the first of them.
 Registry& TheRegistry() {
-  static Registry& registry = *new Registry;
-  return registry;
+  static NeverDestroyed<Registry> registry;
+  return *registry;
 }
 
 }  // namespace
@@ -71,12 +72,14 @@ void Class::Complete() const {
 void Class::TakeIn(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
-    const auto matches = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
+    const auto matches = [&](const Field& existing) {
+      return existing.name == field.name && existing.offset == field.offset;
+    };
     if (std::ranges::none_of(fields_, matches))
       fields_.push_back(std::move(field));  // unless describe has already called the base's
   }
   for (Method method : base.Methods()) {
-    if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
+    if (std::ranges::any_of(methods_, [&](const Method& existing) { return existing.name == method.name; })) continue;
     method.offset += baseOffset_;
     methods_.push_back(std::move(method));
   }
@@ -111,20 +114,35 @@ const Field* Class::MainField() const { return engine::Find(Fields(), true, &Fie
 std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }
 std::shared_ptr<void> Class::Create() const { return create_ ? create_() : nullptr; }
 
-void Class::Add(std::unique_ptr<Class> added) {
+Field& Class::AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset) {
+  Field& field = fields_.emplace_back();
+  field.name = name;
+  field.type = type;
+  field.offset = offset;
+  return field;
+}
+
+const Class& Class::OfRecord(std::type_index type, void (*describe)(Class& record)) {
+  if (const Class* registered = Of(type)) return *registered;
+  auto* record = new Class;  // never destroyed, because other threads may still read records while the process exits
+  describe(*record);
+  return *record;
+}
+
+void Class::Add(std::unique_ptr<Class> newClass) {
   Registry& registry = TheRegistry();
-  const Class* it = added.get();
+  const Class* it = newClass.get();
   if (!registry.byType.emplace(it->type_, it).second || !registry.byName.emplace(it->Name(), it).second) {
     throw std::logic_error("class " + it->Name() + " is registered twice");
   }
   const auto [other, first] = registry.byShortName.emplace(it->ShortName(), it);
   if (!first) other->second = nullptr;
-  registry.all.push_back(std::move(added));
+  registry.all.push_back(std::move(newClass));
 }
 
 const Class* Class::Find(std::string_view name) {
-  const Class* exact = FindByKey(TheRegistry().byName, name);
-  return exact ? exact : FindByKey(TheRegistry().byShortName, name);
+  const Class* byFullName = FindByKey(TheRegistry().byName, name);
+  return byFullName ? byFullName : FindByKey(TheRegistry().byShortName, name);
 }
 
 const Class* Class::Of(std::type_index type) { return FindByKey(TheRegistry().byType, type); }
@@ -135,32 +153,6 @@ std::vector<const Class*> Class::Family(const Class& base) {
     if (it->IsA(base)) family.push_back(it.get());
   }
   return family;
-}
-
-Json WriteFields(const Class& record, const void* member) {
-  Json table = Json::Table();
-  for (const Field& field : record.Fields()) {
-    if (field.stored) table.Set(field.Key(), field.Get(member));
-  }
-  return table;
-}
-
-bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs) {
-  if (!data.IsTable()) {
-    const Field* main = record.MainField();
-    return main && main->Set(member, data, refs);
-  }
-  for (const auto& [name, value] : data.Members()) {
-    const Field* field = record.FindKey(name);
-    if (!field || !field->Set(member, value, refs)) return false;
-  }
-  return true;
-}
-
-void MapFieldRefs(const Class& record, void* member, const RefMapper& map) {
-  for (const Field& field : record.Fields()) {
-    if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(field.Member(member), map);
-  }
 }
 
 }  // namespace engine

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "engine/core/FieldType.h"
@@ -124,7 +127,10 @@ class Class {
       onRead_ = [](void* record) { static_cast<T*>(record)->OnRead(); };
     }
   }
-  static void Add(std::unique_ptr<Class> added);
+  static void Add(std::unique_ptr<Class> newClass);
+  Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
+  // Returns the registered class, or else a new one that `describe` fills.
+  static const Class& OfRecord(std::type_index type, void (*describe)(Class& record));
   void TakeIn(const Class& base) const;
   void Complete() const;  // adds the base's members on first use, because classes are registered in any order
 
@@ -142,55 +148,54 @@ class Class {
   mutable std::once_flag completed_;  // any thread may be the first to ask
 };
 
+// Sets the options of a field in `describe`.
+class FieldOptions {
+ public:
+  explicit FieldOptions(Field& field) : field_(field) {}
+  FieldOptions& ref(std::string id) {
+    field_.refId = std::move(id);
+    return *this;
+  }
+  FieldOptions& tag(std::string tag) {
+    field_.tag = std::move(tag);
+    return *this;
+  }
+  FieldOptions& also(std::string tag) {
+    field_.otherTag = std::move(tag);
+    return *this;
+  }
+  FieldOptions& ignore() {
+    field_.stored = false;
+    return *this;
+  }
+  FieldOptions& main() {
+    field_.isMain = true;
+    return *this;
+  }
+
+ private:
+  Field& field_;
+};
+
 // The argument of `describe`.
 template <class T>
 class Description {
  public:
   explicit Description(Class& target) : class_(target) {}
 
-  class FieldOptions {
-   public:
-    explicit FieldOptions(Field& field) : field_(field) {}
-    FieldOptions& ref(std::string id) {
-      field_.refId = std::move(id);
-      return *this;
-    }
-    FieldOptions& tag(std::string tag) {
-      field_.tag = std::move(tag);
-      return *this;
-    }
-    FieldOptions& also(std::string tag) {
-      field_.otherTag = std::move(tag);
-      return *this;
-    }
-    FieldOptions& ignore() {
-      field_.stored = false;
-      return *this;
-    }
-    FieldOptions& main() {
-      field_.isMain = true;
-      return *this;
-    }
-
-   private:
-    Field& field_;
-  };
-
   template <class C, class M>
-  requires std::is_base_of_v<C, T> FieldOptions field(std::string name, M C::*member) {
-    Field& field = Add(std::move(name), FieldTypeOf<M>());
+  requires std::is_base_of_v<C, T> FieldOptions field(std::string_view name, M C::*member) {
     alignas(T) static char place[sizeof(T)];  // only for computing the member's offset
     T* object = reinterpret_cast<T*>(place);
-    field.offset = reinterpret_cast<char*>(&(object->*member)) - place;
-    return FieldOptions(field);
+    return FieldOptions(class_.AddField(name, FieldTypeOf<M>(), reinterpret_cast<char*>(&(object->*member)) - place));
   }
 
   // Describes a property by its getter and setter: type.prop("width", &Widget::Width, &Widget::SetWidth).
   template <class Result, class C, class D, class Parameter>
-  FieldOptions prop(std::string name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
+  FieldOptions prop(std::string_view name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
     using M = std::decay_t<Result>;
     const FieldType* type = FieldTypeOf<M>();
-    Field& field = Add(std::move(name), type);
+    Field& field = class_.AddField(name, type);
     field.getter = [getter, type](const void* object) {
       const M value = (static_cast<const T*>(object)->*getter)();
       return type->Write(&value);
@@ -226,13 +231,6 @@ class Description {
   }
 
  private:
-  Field& Add(std::string name, const FieldType* type) {
-    Field& field = class_.fields_.emplace_back();
-    field.name = std::move(name);
-    field.type = type;
-    return field;
-  }
-
   Class& class_;
 };
 
@@ -249,34 +247,34 @@ consteval std::string_view MemberName() {
 // file.
 template <auto... members>
 void Fields(auto& type) {
-  (type.field(std::string(MemberName<members>()), members), ...);
+  (type.field(MemberName<members>(), members), ...);
 }
 
 template <class T, class Base>
 class Registration {
  public:
   explicit Registration(std::string name = TypeName<T>()) {
-    auto added = std::make_unique<Class>();
-    added->name_ = std::move(name);
-    added->type_ = typeid(T);
-    added->base_ = typeid(Base);
+    auto newClass = std::make_unique<Class>();
+    newClass->name_ = std::move(name);
+    newClass->type_ = typeid(T);
+    newClass->base_ = typeid(Base);
     alignas(T) static char place[sizeof(T)];
     if constexpr (std::is_base_of_v<Base, T>) {
-      added->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
+      newClass->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
     }
     if constexpr (std::is_base_of_v<Object, T>) {
-      added->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
+      newClass->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
       if constexpr (std::is_default_constructible_v<T>) {
-        added->createObject_ = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+        newClass->createObject_ = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
       }
     }
     if constexpr (std::is_default_constructible_v<T>) {
-      added->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+      newClass->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
     }
-    added->SetOnRead<T>();
-    Description<T> description(*added);
+    newClass->SetOnRead<T>();
+    Description<T> description(*newClass);
     DescribeOwn(description);
-    Class::Add(std::move(added));
+    Class::Add(std::move(newClass));
   }
 
  private:
@@ -295,16 +293,12 @@ class Registration {
 // describe.
 template <class M>
 const Class& RecordClass() {
-  static const Class* const registered = Class::Of<M>();
-  if (registered) return *registered;
-  static const std::unique_ptr<Class> record = [] {
-    auto made = std::make_unique<Class>();
-    made->SetOnRead<M>();
-    Description<M> description(*made);
+  static const Class& type = Class::OfRecord(typeid(M), [](Class& record) {
+    record.SetOnRead<M>();
+    Description<M> description(record);
     M::describe(description);
-    return made;
-  }();
-  return *record;
+  });
+  return type;
 }
 
 // Converts external data to a record, or to a list or map of records:

@@ -18,15 +18,15 @@ struct Shape : Object {
   Corner centre;
   std::vector<Corner> corners;
   Vector3 place{0};
-  std::string told;
+  std::string note;
   int Doubled() const { return sides * 2; }
   void SetDoubled(int value) { sides = value / 2; }
-  void Tell(const std::string& text) { told = text; }
-  void Clear() { told.clear(); }
+  void SetNote(const std::string& text) { note = text; }
+  void Clear() { note.clear(); }
   static void describe(auto& type) {
     Fields<&Shape::sides, &Shape::centre, &Shape::corners, &Shape::place>(type);
     type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
-    type.method("Tell", &Shape::Tell);
+    type.method("SetNote", &Shape::SetNote);
     type.method("Clear", &Shape::Clear);
   }
 };
@@ -80,11 +80,11 @@ TEST(Class, FindsInheritedMembersOfObjectCreatedByName) {
 TEST(Class, CallsMethodsWithMatchingArguments) {
   const Class* type = Class::Find("Box");
   Box box;
-  (*type->FindMethod("Tell"))(type->Self(&box), "word");
-  EXPECT_EQ(box.told, "word");
-  EXPECT_THROW((*type->FindMethod("Tell"))(type->Self(&box), 5), Value::Mismatch);
+  (*type->FindMethod("SetNote"))(type->Self(&box), "word");
+  EXPECT_EQ(box.note, "word");
+  EXPECT_THROW((*type->FindMethod("SetNote"))(type->Self(&box), 5), Value::Mismatch);
   (*type->FindMethod("Clear"))(type->Self(&box), "dropped");
-  EXPECT_EQ(box.told, "");
+  EXPECT_EQ(box.note, "");
 }
 
 }  // namespace

@@ -49,13 +49,13 @@ std::string CsvReader::TakeField() {
     rest_.remove_prefix(end + 1);
   }
   if (isQuoted) SkipBlanks();
-  std::string_view plain = rest_.substr(0, rest_.find_first_of(",\r\n"));
-  rest_.remove_prefix(plain.size());
+  std::string_view unquoted = rest_.substr(0, rest_.find_first_of(",\r\n"));
+  rest_.remove_prefix(unquoted.size());
   if (form_ == Form::Sheet) {
-    if (isQuoted && !plain.empty()) Refuse("text follows a closed quote");
-    plain = plain.substr(0, plain.find_last_not_of(" \t") + 1);
+    if (isQuoted && !unquoted.empty()) Refuse("text follows a closed quote");
+    unquoted = unquoted.substr(0, unquoted.find_last_not_of(" \t") + 1);
   }
-  field += plain;
+  field += unquoted;
   return field;
 }
 
@@ -65,8 +65,8 @@ std::size_t CsvReader::LineAt(std::string_view rest) const {
   return static_cast<std::size_t>(std::ranges::count(text_.substr(0, text_.size() - rest.size()), '\n')) + 1;
 }
 
-void CsvReader::Refuse(const char* what) const {
-  throw std::runtime_error(fmt::format("line {}: {}", LineAt(rest_), what));
+void CsvReader::Refuse(const char* problem) const {
+  throw std::runtime_error(fmt::format("line {}: {}", LineAt(rest_), problem));
 }
 
 }  // namespace engine

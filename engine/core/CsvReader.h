@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,7 +24,7 @@ class CsvReader {
   void SkipToRecord();
   void SkipBlanks();
   std::string TakeField();
-  [[noreturn]] void Refuse(const char* what) const;
+  [[noreturn]] void Refuse(const char* problem) const;
   std::size_t LineAt(std::string_view rest) const;
 
   std::string_view text_, rest_, record_;

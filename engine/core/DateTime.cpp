@@ -5,16 +5,16 @@
 
 namespace engine {
 namespace {
-std::atomic<DateTime> stopped = DateTime::min();  // min: the clock is running
+std::atomic<DateTime> stoppedAt = DateTime::min();  // min: the clock is running
 }
 
 DateTime UtcNow() {
-  const DateTime at = stopped;
+  const DateTime at = stoppedAt;
   if (at != DateTime::min()) return at;
   return std::chrono::time_point_cast<DateTime::duration>(std::chrono::system_clock::now());
 }
 
-void SetUtcNow(std::optional<DateTime> now) { stopped = now.value_or(DateTime::min()); }
+void SetUtcNow(std::optional<DateTime> now) { stoppedAt = now.value_or(DateTime::min()); }
 
 DateTime ToLocal(DateTime utc) {
   const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(utc).time_since_epoch().count();

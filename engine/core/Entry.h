@@ -6,6 +6,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine {
 
 // A table to which files of any folder add entries, each as a static object. Code that reads the table includes none of
@@ -25,8 +28,7 @@ class Entry {
   const std::string name;
 
   static const T* Find(std::string_view name) {  // null if there is no such entry
-    const auto found = All().find(name);
-    return found == All().end() ? nullptr : static_cast<const T*>(found->second);
+    return static_cast<const T*>(FindByKey(All(), name));
   }
 
  protected:
@@ -37,9 +39,8 @@ class Entry {
 
  private:
   static std::map<std::string, const Entry*, std::less<>>& All() {
-    // Never destroyed, because entries in libraries may outlive it.
-    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;
-    return all;
+    static NeverDestroyed<std::map<std::string, const Entry*, std::less<>>> all;
+    return *all;
   }
 };
 

@@ -2,29 +2,32 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace engine {
 namespace {
 
-std::optional<std::int64_t> ParseOne(std::span<const EnumMember> members, std::string_view text, bool exact) {
+std::optional<std::int64_t> ParseOne(std::span<const EnumMember> members, std::string_view text, bool isCaseSensitive) {
   if (const auto number = TextToInteger<std::int64_t>(text)) return number;
   const std::string_view name = Trim(text);
-  const auto found = std::ranges::find_if(
-      members, [&](const EnumMember& it) { return exact ? it.name == name : EqualsIgnoringCase(it.name, name); });
-  return found == members.end() ? std::nullopt : std::optional(found->value);
+  const EnumMember* found = FindIf(members, [&](const EnumMember& it) {
+    return isCaseSensitive ? it.name == name : EqualsIgnoringCase(it.name, name);
+  });
+  return found ? std::optional(found->value) : std::nullopt;
 }
 
 }  // namespace
 
-std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text, bool exact) {
-  std::int64_t joined = 0;
+std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text,
+                                      bool isCaseSensitive) {
+  std::int64_t combined = 0;
   while (true) {
     const auto comma = std::min(text.find(','), text.size());
-    const auto value = ParseOne(members, text.substr(0, comma), exact);
+    const auto value = ParseOne(members, text.substr(0, comma), isCaseSensitive);
     if (!value) return {};
-    joined |= *value;
-    if (comma == text.size()) return joined;
+    combined |= *value;
+    if (comma == text.size()) return combined;
     text.remove_prefix(comma + 1);
   }
 }

@@ -19,8 +19,9 @@ struct EnumMember {
 };
 
 // Parses the name or number of a member, or several separated by commas, whose bits are combined. Letter case is
-// ignored unless `exact` is set.
-std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text, bool exact = false);
+// ignored unless `isCaseSensitive` is set.
+std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text,
+                                      bool isCaseSensitive = false);
 
 // Returns the full name of this function. The compiler writes each of `values` into it by name, so that one instance
 // lists all members.

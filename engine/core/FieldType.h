@@ -1,13 +1,17 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Bytes.h"
@@ -18,7 +22,8 @@
 #include "engine/core/RecordReader.h"
 
 // Defines how a described member is read, written and copied, by its type. To support another type, specialize
-// FieldTypeFor; records with a describe need no specialization.
+// FieldTypeFor; records with a describe need no specialization. There are hundreds of types, so what does not depend on
+// the type is in FieldType.cpp.
 namespace engine {
 
 class Class;
@@ -36,7 +41,6 @@ using RefMapper = std::function<Object*(Object*)>;
 
 class FieldType {
  public:
-  virtual ~FieldType() = default;
   virtual const std::type_info& Type() const = 0;
   virtual Json Write(const void* member) const = 0;
   // Reads data strictly, as in templates. Returns false if it does not fit, and leaves the member as it was.
@@ -65,6 +69,9 @@ class FieldType {
   virtual const FieldType* ItemType() const { return nullptr; }
   virtual void VisitItems(const void* /*list*/, const std::function<void(const void* item)>& /*visit*/) const {}
   virtual void Append(void* /*list*/, const void* /*item*/) const {}
+
+ protected:
+  ~FieldType() = default;  // the types are static objects, and never destroyed
 };
 
 template <class M>
@@ -76,19 +83,25 @@ const FieldType* FieldTypeOf() {
   return &type;
 }
 
-template <class M>
-struct MemberType : FieldType {
+// Takes ownership of a value. std::make_shared would add a class for each type.
+std::shared_ptr<void> OwnValue(void* value, void (*destroy)(void* value));
+
+template <class M, class Base = FieldType>
+struct MemberType : Base {
   const std::type_info& Type() const override { return typeid(M); }
   void Copy(const void* from, void* to) const override { *static_cast<M*>(to) = *static_cast<const M*>(from); }
-  std::shared_ptr<void> Make() const override { return std::make_shared<M>(); }
+  std::shared_ptr<void> Make() const override {
+    return OwnValue(new M(), [](void* value) { delete static_cast<M*>(value); });
+  }
 
  protected:
+  ~MemberType() = default;
   static M& At(void* member) { return *static_cast<M*>(member); }
   static const M& At(const void* member) { return *static_cast<const M*>(member); }
 };
 
 template <>
-struct FieldTypeFor<bool> : MemberType<bool> {
+struct FieldTypeFor<bool> final : MemberType<bool> {
   Json Write(const void* member) const override { return At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (data.GetKind() != Json::Kind::Bool) return false;
@@ -99,7 +112,7 @@ struct FieldTypeFor<bool> : MemberType<bool> {
 };
 
 template <class M>
-requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>) struct FieldTypeFor<M> : MemberType<M> {
+requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>) struct FieldTypeFor<M> final : MemberType<M> {
   Json Write(const void* member) const override { return this->At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (!data.IsNumber()) return false;
@@ -119,7 +132,7 @@ requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>) struct FieldTypeFo
 
 template <class M>
 requires std::is_enum_v<M>
-struct FieldTypeFor<M> : MemberType<M> {
+struct FieldTypeFor<M> final : MemberType<M> {
   Json Write(const void* member) const override { return static_cast<std::int64_t>(this->At(member)); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (data.IsText()) {
@@ -140,7 +153,7 @@ struct FieldTypeFor<M> : MemberType<M> {
 };
 
 template <>
-struct FieldTypeFor<std::string> : MemberType<std::string> {
+struct FieldTypeFor<std::string> final : MemberType<std::string> {
   Json Write(const void* member) const override { return At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (!data.IsText()) return false;
@@ -152,13 +165,13 @@ struct FieldTypeFor<std::string> : MemberType<std::string> {
 
 // Stored in Base64.
 template <>
-struct FieldTypeFor<Bytes> : MemberType<Bytes> {
+struct FieldTypeFor<Bytes> final : MemberType<Bytes> {
   Json Write(const void* member) const override;
   bool Read(void* member, const Json& data, RefResolver*) const override;
 };
 
 template <>
-struct FieldTypeFor<Json> : MemberType<Json> {
+struct FieldTypeFor<Json> final : MemberType<Json> {
   Json Write(const void* member) const override { return At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     At(member) = data;
@@ -172,7 +185,7 @@ template <class M>
 concept RowOfNumbers = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
     std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
 template <RowOfNumbers M>
-struct FieldTypeFor<M> : MemberType<M> {
+struct FieldTypeFor<M> final : MemberType<M> {
   static constexpr std::size_t kNumbers = sizeof(M) / sizeof(float);
   Json Write(const void* member) const override {
     const auto* numbers = static_cast<const float*>(member);
@@ -191,26 +204,18 @@ struct FieldTypeFor<M> : MemberType<M> {
   }
 };
 
-// Stored as null if it is empty.
+// Types whose members can be empty, which is stored as null.
+struct OptionalType : FieldType {
+  Json Write(const void* member) const override;
+  bool Read(void* member, const Json& data, RefResolver* refs) const override;
+  void Fill(void* member, const Json& data, RecordReader& reader) const override;
+
+ protected:
+  ~OptionalType() = default;
+};
+
 template <class M>
-struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
-  Json Write(const void* member) const override {
-    const std::optional<M>& value = this->At(member);
-    return value ? FieldTypeOf<M>()->Write(&*value) : Json();
-  }
-  bool Read(void* member, const Json& data, RefResolver* refs) const override {
-    std::optional<M> read;
-    if (!data.IsNull() && !FieldTypeOf<M>()->Read(&read.emplace(), data, refs)) return false;
-    this->At(member) = std::move(read);
-    return true;
-  }
-  void Fill(void* member, const Json& data, RecordReader& reader) const override {
-    if (data.IsNull()) {
-      this->At(member).reset();
-    } else {
-      FieldTypeOf<M>()->Fill(MakeValue(member), data, reader);
-    }
-  }
+struct FieldTypeFor<std::optional<M>> final : MemberType<std::optional<M>, OptionalType> {
   bool HoldsRefs() const override { return FieldTypeOf<M>()->HoldsRefs(); }
   void MapRefs(void* member, const RefMapper& map) const override {
     if (this->At(member)) FieldTypeOf<M>()->MapRefs(&*this->At(member), map);
@@ -220,26 +225,9 @@ struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
   void* MakeValue(void* member) const override { return &this->At(member).emplace(); }
 };
 
-// Stored as null if it is empty. A copy of the member shares the value.
+// A copy of the member shares the value.
 template <class M>
-struct FieldTypeFor<std::shared_ptr<M>> : MemberType<std::shared_ptr<M>> {
-  Json Write(const void* member) const override {
-    const std::shared_ptr<M>& value = this->At(member);
-    return value ? FieldTypeOf<M>()->Write(value.get()) : Json();
-  }
-  bool Read(void* member, const Json& data, RefResolver* refs) const override {
-    const auto read = data.IsNull() ? nullptr : std::make_shared<M>();
-    if (read && !FieldTypeOf<M>()->Read(read.get(), data, refs)) return false;
-    this->At(member) = read;
-    return true;
-  }
-  void Fill(void* member, const Json& data, RecordReader& reader) const override {
-    if (data.IsNull()) {
-      this->At(member) = nullptr;
-    } else {
-      FieldTypeOf<M>()->Fill(MakeValue(member), data, reader);
-    }
-  }
+struct FieldTypeFor<std::shared_ptr<M>> final : MemberType<std::shared_ptr<M>, OptionalType> {
   const FieldType* ValueType() const override { return FieldTypeOf<M>(); }
   const void* Value(const void* member) const override { return this->At(member).get(); }
   void* MakeValue(void* member) const override {
@@ -272,69 +260,53 @@ struct RefField : MemberType<M> {
     if (to != from) ref = dynamic_cast<T*>(to);
   }
   bool Fits(const Object& object) const override { return IsKindOf<T>(object); }
+
+ protected:
+  ~RefField() = default;
 };
 template <class T>
-struct FieldTypeFor<Ref<T>> : RefField<Ref<T>, T> {};
+struct FieldTypeFor<Ref<T>> final : RefField<Ref<T>, T> {};
 template <class T>
-struct FieldTypeFor<Held<T>> : RefField<Held<T>, T> {};
+struct FieldTypeFor<Held<T>> final : RefField<Held<T>, T> {};
+
+struct ListType : FieldType {
+  Json Write(const void* list) const override;
+  bool Read(void* list, const Json& data, RefResolver* refs) const override;
+  void Fill(void* list, const Json& data, RecordReader& reader) const override;
+  bool HoldsRefs() const override { return ItemType()->HoldsRefs(); }
+  void MapRefs(void* list, const RefMapper& map) const override;
+  bool Fits(const Object& object) const override { return ItemType()->Fits(object); }
+  void VisitItems(const void* list, const std::function<void(const void* item)>& visit) const override;
+  void Append(void* list, const void* item) const override;
+
+ protected:
+  ~ListType() = default;
+  virtual std::size_t Size(const void* list) const = 0;
+  virtual void Resize(void* list, std::size_t size) const = 0;
+  virtual void* ItemAt(void* list, std::size_t index) const = 0;
+  virtual void Swap(void* list, void* other) const = 0;
+};
 
 template <class Item>
-struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
-  Json Write(const void* member) const override {
-    Json list = Json::List();
-    for (const Item& item : this->At(member)) list.Append(ItemType()->Write(&item));
-    return list;
-  }
-  bool Read(void* member, const Json& data, RefResolver* refs) const override {
-    if (!data.IsList()) return false;
-    std::vector<Item> items;
-    items.reserve(data.Size());
-    for (const Json& item : data.Items()) {
-      if (!Add(items, [&](Item& added) { return ItemType()->Read(&added, item, refs); })) return false;
-    }
-    this->At(member) = std::move(items);
-    return true;
-  }
-  void Fill(void* member, const Json& data, RecordReader& reader) const override {
-    std::vector<Item>& items = this->At(member);
-    items.clear();
-    const std::span<const Json> given = reader.ItemsOf(data);
-    items.reserve(given.size());
-    for (const Json& item : given) {
-      const RecordReader::Place place(reader, items.size());
-      Add(items, [&](Item& added) {
-        ItemType()->Fill(&added, item, reader);
-        return true;
-      });
-    }
-  }
-  bool HoldsRefs() const override { return ItemType()->HoldsRefs(); }
-  void MapRefs(void* member, const RefMapper& map) const override {
-    if constexpr (!std::is_same_v<Item, bool>) {
-      if (!HoldsRefs()) return;
-      for (Item& item : this->At(member)) ItemType()->MapRefs(&item, map);
-    }
-  }
-  bool Fits(const Object& object) const override { return ItemType()->Fits(object); }
+struct FieldTypeFor<std::vector<Item>> final : MemberType<std::vector<Item>, ListType> {
   const FieldType* ItemType() const override { return FieldTypeOf<Item>(); }
-  void VisitItems(const void* list, const std::function<void(const void* item)>& visit) const override {
-    for (const Item& item : this->At(list)) visit(&item);
-  }
-  void Append(void* list, const void* item) const override {
-    this->At(list).push_back(*static_cast<const Item*>(item));
-  }
 
  private:
-  static bool Add(std::vector<Item>& items, auto fill) {
-    if constexpr (std::is_same_v<Item, bool>) {  // std::vector<bool> has no items that can be referred to
-      bool item = false;
-      const bool isGood = fill(item);
-      items.push_back(item);
-      return isGood;
-    } else {
-      return fill(items.emplace_back());
-    }
-  }
+  std::size_t Size(const void* list) const override { return this->At(list).size(); }
+  void Resize(void* list, std::size_t size) const override { this->At(list).resize(size); }
+  void* ItemAt(void* list, std::size_t index) const override { return this->At(list).data() + index; }
+  void Swap(void* list, void* other) const override { this->At(list).swap(this->At(other)); }
+};
+
+// Has no items that can be referred to.
+template <>
+struct FieldTypeFor<std::vector<bool>> final : MemberType<std::vector<bool>> {
+  Json Write(const void* list) const override;
+  bool Read(void* list, const Json& data, RefResolver*) const override;
+  void Fill(void* list, const Json& data, RecordReader& reader) const override;
+  const FieldType* ItemType() const override { return FieldTypeOf<bool>(); }
+  void VisitItems(const void* list, const std::function<void(const void* item)>& visit) const override;
+  void Append(void* list, const void* item) const override { At(list).push_back(*static_cast<const bool*>(item)); }
 };
 
 // Maps are stored as tables, whose names are the keys.
@@ -380,35 +352,36 @@ struct MapField : MemberType<M> {
     if (!HoldsRefs()) return;
     for (auto& [key, item] : this->At(member)) FieldTypeOf<Item>()->MapRefs(&item, map);
   }
+
+ protected:
+  ~MapField() = default;
 };
 template <class Key, class Item, class... Rest>
-struct FieldTypeFor<std::map<Key, Item, Rest...>> : MapField<std::map<Key, Item, Rest...>> {};
+struct FieldTypeFor<std::map<Key, Item, Rest...>> final : MapField<std::map<Key, Item, Rest...>> {};
 template <class Key, class Item, class... Rest>
-struct FieldTypeFor<std::unordered_map<Key, Item, Rest...>> : MapField<std::unordered_map<Key, Item, Rest...>> {};
+struct FieldTypeFor<std::unordered_map<Key, Item, Rest...>> final : MapField<std::unordered_map<Key, Item, Rest...>> {};
 
 // Records with a describe are stored as a table of their fields.
-Json WriteFields(const Class& record, const void* member);
-bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs);
-void MapFieldRefs(const Class& record, void* member, const RefMapper& map);
+struct RecordType : FieldType {
+  Json Write(const void* record) const override;
+  bool Read(void* record, const Json& data, RefResolver* refs) const override;
+  void Fill(void* record, const Json& data, RecordReader& reader) const override;
+  bool HoldsRefs() const override { return true; }
+  void MapRefs(void* record, const RefMapper& map) const override;
+
+ protected:
+  ~RecordType() = default;
+};
+
+Json WriteFields(const Class& type, const void* record);
 template <class M>
 const Class& RecordClass();
 
 template <class M>
 requires requires {
   RecordClass<M>();
-} && std::is_class_v<M> &&(!std::is_base_of_v<Object, M>)&&(!RowOfNumbers<M>)struct FieldTypeFor<M> : MemberType<M> {
-  Json Write(const void* member) const override { return WriteFields(RecordClass<M>(), member); }
-  bool Read(void* member, const Json& data, RefResolver* refs) const override {
-    M read = this->At(member);
-    if (!ReadFields(RecordClass<M>(), &read, data, refs)) return false;
-    this->At(member) = std::move(read);
-    return true;
-  }
-  void Fill(void* member, const Json& data, RecordReader& reader) const override {
-    reader.FillRecord(RecordClass<M>(), member, data);
-  }
-  bool HoldsRefs() const override { return true; }
-  void MapRefs(void* member, const RefMapper& map) const override { MapFieldRefs(RecordClass<M>(), member, map); }
+} && std::is_class_v<M> &&(!std::is_base_of_v<Object, M>)&&(!RowOfNumbers<M>)struct FieldTypeFor<M> final
+    : MemberType<M, RecordType> {
   const Class* Record() const override { return &RecordClass<M>(); }
 };
 

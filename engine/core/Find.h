@@ -4,8 +4,8 @@
 #include <functional>
 #include <ranges>
 
-// Searches that return a pointer to what they find, or null. If a list or map holds pointers, they return the one that
-// it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
+// Searches. Those for an item return a pointer to it, or null. If a list or map holds pointers, they return the one
+// that it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
 namespace engine {
 
 template <class T>
@@ -35,6 +35,12 @@ template <std::ranges::borrowed_range Items, class Value, class Part = std::iden
 auto Find(Items&& items, const Value& value, Part part = {}) {
   const auto found = std::ranges::find(items, value, part);
   return FoundPointer(found == std::ranges::end(items) ? nullptr : &*found);
+}
+
+// Returns whether Find would find an item: Contains(ships, id, &Ship::id).
+template <std::ranges::input_range Items, class Value, class Part = std::identity>
+bool Contains(Items&& items, const Value& value, Part part = {}) {
+  return std::ranges::find(items, value, part) != std::ranges::end(items);
 }
 
 // Returns the value of a key.

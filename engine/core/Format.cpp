@@ -34,19 +34,19 @@ std::string ByPattern(Decimal value, std::string_view format) {
   const std::string_view pattern = format.substr(begin, end - begin);
   if (pattern.find_first_of("0#") == std::string_view::npos)
     throw FormatError(fmt::format("unknown number format \"{}\"", format));
-  std::string_view whole = pattern.substr(0, pattern.find('.'));
-  const std::string_view fraction = pattern.substr(std::min(whole.size() + 1, pattern.size()));
+  std::string_view integerPart = pattern.substr(0, pattern.find('.'));
+  const std::string_view fraction = pattern.substr(std::min(integerPart.size() + 1, pattern.size()));
 
-  for (; whole.ends_with(','); whole.remove_suffix(1)) value.point -= 3;
+  for (; integerPart.ends_with(','); integerPart.remove_suffix(1)) value.point -= 3;
   if (format.find('%') != std::string_view::npos) value.point += 2;
   value.Round(static_cast<int>(fraction.size()));
 
-  const auto firstZero = whole.find('0');
+  const auto firstZero = integerPart.find('0');
   std::size_t minDigits = 0;
-  for (std::size_t i = firstZero; i < whole.size(); ++i) minDigits += whole[i] != ',';
+  for (std::size_t i = firstZero; i < integerPart.size(); ++i) minDigits += integerPart[i] != ',';
   std::string text = value.Integral();
   if (text.size() < minDigits) text.insert(0, minDigits - text.size(), '0');
-  if (whole.find(',') != std::string_view::npos) text = Group(std::move(text));
+  if (integerPart.find(',') != std::string_view::npos) text = Group(std::move(text));
   const std::string decimals =
       value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));
   if (!decimals.empty()) text += "." + decimals;

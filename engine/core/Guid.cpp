@@ -28,10 +28,10 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
     if (!dash) digits += text[i];
   }
   const char* at = digits.data();
-  bool good = true;
+  bool isValid = true;
   const auto read = [&](auto& number) {
     const char* end = at + 2 * sizeof number;
-    good = good && std::from_chars(at, end, number, 16).ptr == end;
+    isValid = isValid && std::from_chars(at, end, number, 16).ptr == end;
     at = end;
   };
   Guid guid;
@@ -39,7 +39,7 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
   read(guid.second);
   read(guid.third);
   for (std::uint8_t& byte : guid.rest) read(byte);
-  return good ? std::optional(guid) : std::nullopt;
+  return isValid ? std::optional(guid) : std::nullopt;
 }
 
 std::string Guid::ToString() const {

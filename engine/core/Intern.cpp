@@ -27,15 +27,15 @@ std::string_view Intern(std::string_view text) {
   std::uint64_t hash = std::hash<std::string_view>()(text);
   std::atomic<Entry*>* slot = &first[hash >> (64 - kFirstBits)];
   hash <<= kFirstBits;
-  Entry* made = nullptr;
+  Entry* newEntry = nullptr;
   while (true) {
     Entry* entry = slot->load(std::memory_order_acquire);
     if (!entry) {
-      if (!made) made = new (::operator new(sizeof(Entry) + text.size())) Entry(text);
-      if (slot->compare_exchange_strong(entry, made, std::memory_order_acq_rel)) return made->Text();
+      if (!newEntry) newEntry = new (::operator new(sizeof(Entry) + text.size())) Entry(text);
+      if (slot->compare_exchange_strong(entry, newEntry, std::memory_order_acq_rel)) return newEntry->Text();
     }
     if (entry->Text() == text) {
-      ::operator delete(made);
+      ::operator delete(newEntry);
       return entry->Text();
     }
     slot = &entry->next[hash >> 62];

@@ -15,18 +15,18 @@ namespace {
 
 constinit const Json kNull;
 
-constexpr std::size_t kMaxAtOnce = 128;
+constexpr std::size_t kMaxMembersOnStack = 128;
 
 // Names are interned, so equal ones have the same address.
 bool HasRepeated(std::span<const Json::Member> members) {
-  std::uint8_t places[kMaxAtOnce * 2] = {};  // hash table by address: the member's index plus 1; 0: free
+  std::uint8_t slots[kMaxMembersOnStack * 2] = {};  // hash table by address: the member's index plus 1; 0: free
   for (std::uint8_t i = 0; i < members.size(); ++i) {
     const char* name = members[i].name.data();
-    std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(places);
-    for (; places[at] != 0; at = (at + 1) % std::size(places)) {
-      if (members[places[at] - 1].name.data() == name) return true;
+    std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(slots);
+    for (; slots[at] != 0; at = (at + 1) % std::size(slots)) {
+      if (members[slots[at] - 1].name.data() == name) return true;
     }
-    places[at] = i + 1;
+    slots[at] = i + 1;
   }
   return false;
 }
@@ -51,10 +51,10 @@ struct Json::Shared {
 };
 
 struct Json::LongText : Shared {
-  static LongText* Make(Kind kind, std::string_view text, Pages* pages) {
-    auto* made = new (Pages::New(sizeof(LongText) + text.size(), pages)) LongText(kind);
-    made->size = text.copy(made->Letters(), text.size());
-    return made;
+  static LongText* Make(Kind kind, std::string_view text, Arena* arena) {
+    auto* longText = new (Arena::New(sizeof(LongText) + text.size(), arena)) LongText(kind);
+    longText->size = text.copy(longText->Letters(), text.size());
+    return longText;
   }
   using Shared::Shared;
   char* Letters() { return reinterpret_cast<char*>(this + 1); }
@@ -67,55 +67,55 @@ class Json::NameIndex {
  public:
   static constexpr std::size_t kFew = 12;  // up to this many members, a linear search is as fast
 
-  explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
+  explicit NameIndex(std::span<const Member> members) : slots_(std::bit_ceil(members.size() * 4)) {
     for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
   }
-  bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
+  bool HasRoomFor(std::size_t count) const { return count * 2 <= slots_.size(); }
   void Add(std::span<const Member> members, std::size_t index) {
-    std::uint32_t& slot = Place(members, members[index].name);
+    std::uint32_t& slot = SlotOf(members, members[index].name);
     hasRepeated_ |= slot != 0;
     slot = static_cast<std::uint32_t>(index + 1);
   }
   // Call this before the member is removed and later ones move up.
   void Remove(std::span<const Member> members, std::size_t index) {
-    const std::size_t last = places_.size() - 1;
-    std::size_t gap = static_cast<std::size_t>(&Place(members, members[index].name) - places_.data());
-    for (std::size_t at = (gap + 1) & last; places_[at] != 0; at = (at + 1) & last) {
-      const std::size_t wanted = std::hash<std::string_view>()(members[places_[at] - 1].name);
-      if (((at - wanted) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
-      places_[gap] = places_[at];
+    const std::size_t last = slots_.size() - 1;
+    std::size_t gap = static_cast<std::size_t>(&SlotOf(members, members[index].name) - slots_.data());
+    for (std::size_t at = (gap + 1) & last; slots_[at] != 0; at = (at + 1) & last) {
+      const std::size_t idealSlot = std::hash<std::string_view>()(members[slots_[at] - 1].name);
+      if (((at - idealSlot) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
+      slots_[gap] = slots_[at];
       gap = at;
     }
-    places_[gap] = 0;
+    slots_[gap] = 0;
     if (index + 1 == members.size()) return;
     const auto removed = static_cast<std::uint32_t>(index + 1);
-    for (std::uint32_t& other : places_) other -= other > removed;
+    for (std::uint32_t& other : slots_) other -= other > removed;
   }
   bool HasRepeated() const { return hasRepeated_; }
   std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members
-    return std::size_t{Place(members, name)} - 1;
+    return std::size_t{SlotOf(members, name)} - 1;
   }
 
  private:
-  std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
+  std::uint32_t& SlotOf(std::span<const Member> members, std::string_view name) {
     for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
-      std::uint32_t& slot = places_[at & (places_.size() - 1)];
+      std::uint32_t& slot = slots_[at & (slots_.size() - 1)];
       if (slot == 0 || members[slot - 1].name == name) return slot;
     }
   }
 
-  std::vector<std::uint32_t> places_;
+  std::vector<std::uint32_t> slots_;
   bool hasRepeated_ = false;
 };
 
 // The content of a list or table. The items that it was created with follow it in memory.
 template <class Item>
 struct Json::Row : Shared {
-  // Moves the items out of `given`.
-  static Row* Make(std::span<Item> given, Pages* pages) {
-    const std::uint32_t size = CheckSize(given.size());
-    auto* row = new (Pages::New(sizeof(Row) + given.size_bytes(), pages)) Row;
-    std::uninitialized_move(given.begin(), given.end(), row->items);
+  // Moves the items out of `newItems`.
+  static Row* Make(std::span<Item> newItems, Arena* arena) {
+    const std::uint32_t size = CheckSize(newItems.size());
+    auto* row = new (Arena::New(sizeof(Row) + newItems.size_bytes(), arena)) Row;
+    std::uninitialized_move(newItems.begin(), newItems.end(), row->items);
     row->size = row->capacity = size;
     return row;
   }
@@ -133,14 +133,14 @@ struct Json::Row : Shared {
     ++size;
   }
 
-  void Grow(std::size_t wanted) {
-    const std::uint32_t roomy = CheckSize(wanted);
-    auto* moved = static_cast<Item*>(::operator new(wanted * sizeof(Item)));
-    std::uninitialized_move_n(items, size, moved);
+  void Grow(std::size_t count) {
+    const std::uint32_t newCapacity = CheckSize(count);
+    auto* newItems = static_cast<Item*>(::operator new(count * sizeof(Item)));
+    std::uninitialized_move_n(items, size, newItems);
     std::destroy_n(items, size);
     if (items != Near()) ::operator delete(items);
-    items = moved;
-    capacity = roomy;
+    items = newItems;
+    capacity = newCapacity;
   }
 
   void Remove(std::size_t itemIndex) {
@@ -159,12 +159,13 @@ struct Json::Row : Shared {
 
   // For tables. Created by the first search for a name in a large one; several threads may do so at the same time.
   NameIndex& Index() {
-    NameIndex* known = index.load(std::memory_order_acquire);
-    if (known) return *known;
-    auto made = std::make_unique<NameIndex>(Items());
-    return index.compare_exchange_strong(known, made.get(), std::memory_order_acq_rel) ? *made.release() : *known;
+    NameIndex* existing = index.load(std::memory_order_acquire);
+    if (existing) return *existing;
+    auto newIndex = std::make_unique<NameIndex>(Items());
+    const bool isStored = index.compare_exchange_strong(existing, newIndex.get(), std::memory_order_acq_rel);
+    return isStored ? *newIndex.release() : *existing;
   }
-  void SetIndex(std::unique_ptr<NameIndex> made) { delete index.exchange(made.release()); }
+  void SetIndex(std::unique_ptr<NameIndex> newIndex) { delete index.exchange(newIndex.release()); }
   std::atomic<NameIndex*> index = nullptr;
 
  private:
@@ -176,9 +177,9 @@ struct Json::Row : Shared {
   }
 };
 
-Json::Json(Kind kind, std::string_view text, Pages* pages) {
+Json::Json(Kind kind, std::string_view text, Arena* arena) {
   if (text.size() > sizeof(data_)) {
-    Store(kind, static_cast<Shared*>(LongText::Make(kind, text, pages)));
+    Store(kind, static_cast<Shared*>(LongText::Make(kind, text, arena)));
     size_ = kShared;
   } else {
     size_ = static_cast<std::uint8_t>(text.copy(data_, sizeof(data_)));
@@ -194,16 +195,16 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
   return table;
 }
 
-Json Json::TakeList(std::span<Json> items, Pages* pages) { return {Kind::List, Row<Json>::Make(items, pages)}; }
+Json Json::TakeList(std::span<Json> items, Arena* arena) { return {Kind::List, Row<Json>::Make(items, arena)}; }
 
-Json Json::TakeTable(std::span<Member> members, Pages* pages) {
-  auto index = members.size() > kMaxAtOnce ? std::make_unique<NameIndex>(members) : nullptr;
+Json Json::TakeTable(std::span<Member> members, Arena* arena) {
+  auto index = members.size() > kMaxMembersOnStack ? std::make_unique<NameIndex>(members) : nullptr;
   if (index ? index->HasRepeated() : HasRepeated(members)) {
     Json table = TakeTable({});
     for (Member& member : members) table.Set(member.name, std::move(member.value));
     return table;
   }
-  auto* row = Row<Member>::Make(members, pages);
+  auto* row = Row<Member>::Make(members, arena);
   row->SetIndex(std::move(index));
   return {Kind::Table, row};
 }
@@ -215,27 +216,27 @@ void Json::CopyFrom(const Json& other) noexcept {
 
 // A tree may be nested deeper than the stack allows, so this uses a list of what to free instead of recursion.
 void Json::Drop() noexcept {
-  Shared* waiting = nullptr;
+  Shared* firstToFree = nullptr;
   const auto drop = [&](Json& json) {
     if (json.size_ != kShared) return;
     json.size_ = 0;  // its destructor must not drop it again
     Shared* shared = json.Load<Shared*>();
     if (!shared->IsLast()) return;
-    shared->next = std::exchange(waiting, shared);
+    shared->next = std::exchange(firstToFree, shared);
   };
   drop(*this);
-  while (waiting) {
-    Shared* dead = std::exchange(waiting, waiting->next);
-    if (dead->kind == Kind::List) {
-      auto* list = static_cast<Row<Json>*>(dead);
+  while (firstToFree) {
+    Shared* freed = std::exchange(firstToFree, firstToFree->next);
+    if (freed->kind == Kind::List) {
+      auto* list = static_cast<Row<Json>*>(freed);
       for (Json& item : list->Items()) drop(item);
       std::destroy_at(list);
-    } else if (dead->kind == Kind::Table) {
-      auto* table = static_cast<Row<Member>*>(dead);
+    } else if (freed->kind == Kind::Table) {
+      auto* table = static_cast<Row<Member>*>(freed);
       for (Member& member : table->Items()) drop(member.value);
       std::destroy_at(table);
     }
-    Pages::Delete(dead);
+    Arena::Delete(freed);
   }
 }
 
@@ -276,7 +277,7 @@ const Json& Json::operator[](std::size_t index) const& {
   return index < items.size() ? items[index] : kNull;
 }
 
-std::size_t Json::Place(std::string_view name) const {
+std::size_t Json::IndexOf(std::string_view name) const {
   if (!IsTable()) return 0;
   Row<Member>& table = GetRow<Member>();
   if (table.size > NameIndex::kFew) return table.Index().Find(Members(), name);
@@ -284,11 +285,11 @@ std::size_t Json::Place(std::string_view name) const {
 }
 
 const Json& Json::operator[](std::string_view name) const& {
-  const auto index = Place(name);
+  const auto index = IndexOf(name);
   return index < Members().size() ? Members()[index].value : kNull;
 }
 
-bool Json::Has(std::string_view name) const { return Place(name) < Members().size(); }
+bool Json::Has(std::string_view name) const { return IndexOf(name) < Members().size(); }
 
 template <class Item>
 Json::Row<Item>& Json::RowToChange() {
@@ -301,7 +302,7 @@ Json::Row<Item>& Json::RowToChange() {
 
 void Json::Set(std::string_view name, Json value) {
   Row<Member>& table = RowToChange<Member>();
-  if (const auto memberIndex = Place(name); memberIndex < table.size) {
+  if (const auto memberIndex = IndexOf(name); memberIndex < table.size) {
     table.items[memberIndex].value = std::move(value);
     return;
   }
@@ -325,7 +326,7 @@ void Json::Set(std::size_t index, Json value) {
 void Json::Append(Json value) { RowToChange<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
-  const auto memberIndex = Place(name);
+  const auto memberIndex = IndexOf(name);
   if (memberIndex >= Members().size()) return;
   Row<Member>& table = RowToChange<Member>();
   if (NameIndex* index = table.index) index->Remove(table.Items(), memberIndex);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
@@ -12,8 +13,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Arena.h"
 #include "engine/core/Intern.h"
-#include "engine/core/Pages.h"
 
 // A tree of JSON data. A Json is a small value that refers to its list or table: copies share one tree, and a change
 // through one is visible in the others. DeepCopy creates an independent tree.
@@ -130,11 +131,11 @@ class Json {
   std::string ToText() const;
 
   // For parsers, which collect the content of a list or table before they create it. The items are moved out of the
-  // span. If a name appears several times, the last one counts. Values of one parser may share pages.
+  // span. If a name appears several times, the last one counts. Values of one parser may share memory.
   static constexpr std::size_t kShortText = 14;  // maximum size of a text that fits into the node
-  Json(std::string_view text, Pages& pages) : Json(Kind::Text, text, &pages) {}
-  static Json TakeList(std::span<Json> items, Pages* pages = nullptr);
-  static Json TakeTable(std::span<Member> members, Pages* pages = nullptr);
+  Json(std::string_view text, Arena& arena) : Json(Kind::Text, text, &arena) {}
+  static Json TakeList(std::span<Json> items, Arena* arena = nullptr);
+  static Json TakeTable(std::span<Member> members, Arena* arena = nullptr);
 
  private:
   static constexpr std::uint8_t kShared = 255;
@@ -144,7 +145,7 @@ class Json {
   struct Row;
   class NameIndex;
 
-  Json(Kind kind, std::string_view text, Pages* pages = nullptr);
+  Json(Kind kind, std::string_view text, Arena* arena = nullptr);
   Json(Kind kind, Shared* shared) : size_(kShared) { Store(kind, shared); }
 
   template <class Value>
@@ -172,7 +173,7 @@ class Json {
   Row<Item>& GetRow() const {
     return static_cast<Row<Item>&>(*Load<Shared*>());
   }
-  std::size_t Place(std::string_view name) const;  // index in Members(); beyond its end if absent
+  std::size_t IndexOf(std::string_view name) const;  // index in Members(); beyond its end if absent
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>

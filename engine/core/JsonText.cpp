@@ -69,25 +69,26 @@ class Writer {
     char text[kMaxNumberLength];
     const std::string_view number(text, WriteNumber(text, value));
     // Writes 1.0E+16 instead of 1E+16, because some readers reject an exponent without a fraction.
-    const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
-    out_ += number.substr(0, whole);
-    if (whole < number.size()) out_ += ".0";
-    out_ += number.substr(whole);
+    const auto insertionPoint =
+        number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
+    out_ += number.substr(0, insertionPoint);
+    if (insertionPoint < number.size()) out_ += ".0";
+    out_ += number.substr(insertionPoint);
   }
 
   void WriteText(std::string_view text) {
     out_ += '"';
-    std::size_t plain = 0;  // start of the letters that are copied unchanged
+    std::size_t plainStart = 0;  // start of the letters that are copied unchanged
     for (std::size_t i = 0; i < text.size();) {
       if (IsPlain(text[i])) {
         ++i;
         continue;
       }
-      out_.append(text, plain, i - plain);
+      out_.append(text, plainStart, i - plainStart);
       WriteEscape(TakeLetter(text, i));
-      plain = i;
+      plainStart = i;
     }
-    out_.append(text, plain);
+    out_.append(text, plainStart);
     out_ += '"';
   }
 
@@ -147,9 +148,9 @@ class Reader {
     }
   }
 
-  bool Take(char wanted) {
+  bool Take(char expected) {
     SkipSpace();
-    if (at_ == end_ || *at_ != wanted) return false;
+    if (at_ == end_ || *at_ != expected) return false;
     ++at_;
     return true;
   }
@@ -167,7 +168,7 @@ class Reader {
     switch (*at_) {
       case '{': return ReadTable(depth);
       case '[': return ReadList(depth);
-      case '"': return Json(ReadText(), pages_);
+      case '"': return Json(ReadText(), arena_);
       default: break;
     }
     if (TakeWord("true")) return true;
@@ -192,7 +193,7 @@ class Reader {
     } while (Take(','));
     if (!Take('}')) Fail("expected a comma or a closing brace");
     const auto members = std::span(members_).subspan(first);
-    Json table = Json::TakeTable(members, &pages_);
+    Json table = Json::TakeTable(members, &arena_);
     if (table.Size() < members.size() && repeated_ == RepeatedNames::AreFaults) FailAtRepeated(members);
     members_.resize(first);
     starts_.resize(first);
@@ -218,7 +219,7 @@ class Reader {
       items_.push_back(std::move(item));
     } while (Take(','));
     if (!Take(']')) Fail("expected a comma or a closing bracket");
-    Json list = Json::TakeList(std::span(items_).subspan(first), &pages_);
+    Json list = Json::TakeList(std::span(items_).subspan(first), &arena_);
     items_.resize(first);
     return list;
   }
@@ -295,7 +296,7 @@ class Reader {
   const char* at_;
   const char* end_;
   const RepeatedNames repeated_;
-  Pages pages_;
+  Arena arena_;
   std::vector<Json::Member> members_;  // members of all unfinished tables
   std::vector<const char*> starts_;    // positions of the members' names in the text
   std::vector<Json> items_;            // items of all unfinished lists

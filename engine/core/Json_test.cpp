@@ -8,10 +8,10 @@ namespace {
 TEST(Json, CopiesShareOneTreeUnlessTheyAreDeep) {
   Json a = ReadJson(R"({"list": [1, 2.5, "é"], "on": true})").value;
   Json b = a;
-  const Json own = a.DeepCopy();
+  const Json copy = a.DeepCopy();
   b.Set("on", nullptr);
   EXPECT_TRUE(a["on"].IsNull());
-  EXPECT_TRUE(own["on"].Bool());
+  EXPECT_TRUE(copy["on"].Bool());
   EXPECT_EQ(a["list"][1].Number(), 2.5);
   EXPECT_EQ(a["no"]["such"][7].Integer(3), 3);
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/CallStack.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
@@ -26,10 +27,9 @@ struct Log {
   bool console = true;
 };
 
-// Never destroyed, because threads and static objects may still write while the process exits.
 Log& TheLog() {
-  static Log& log = *new Log;
-  return log;
+  static NeverDestroyed<Log> log;
+  return *log;
 }
 
 thread_local const Receiver* running = nullptr;
@@ -60,13 +60,13 @@ void Write(Level level, std::string text, std::string stack) {
   const auto receivers = log.receivers;
   for (const auto& receiver : receivers) {
     if (receiver.get() == running) continue;
-    const Receiver* before = std::exchange(running, receiver.get());
+    const Receiver* previousReceiver = std::exchange(running, receiver.get());
     try {
       receiver->call(line);
     } catch (const std::exception& error) {
       std::fprintf(stderr, "error: a log receiver failed: %s\n", error.what());
     }
-    running = before;
+    running = previousReceiver;
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstddef>
 #include <exception>
 #include <mutex>
 #include <string>
@@ -26,11 +27,11 @@ class LogForTest {
   // Returns the lines since the last call that are at least this bad.
   std::vector<std::string> Take(log::Level least = log::Level::Log) {
     const std::lock_guard lock(mutex_);
-    std::vector<std::string> taken;
+    std::vector<std::string> texts;
     for (; taken_ < lines_.size(); ++taken_) {
-      if (lines_[taken_].level >= least) taken.push_back(lines_[taken_].text);
+      if (lines_[taken_].level >= least) texts.push_back(lines_[taken_].text);
     }
-    return taken;
+    return texts;
   }
   // Returns them as one text, with a line break after each.
   std::string TakeText(log::Level least = log::Level::Log) {

@@ -15,11 +15,11 @@ Quaternion FromBasis(const Vector3& right, const Vector3& up, const Vector3& for
 }  // namespace
 
 Color Color::FromHsv(float hue, float saturation, float value) {
-  const auto part = [&](float shift) {
+  const auto channel = [&](float shift) {
     const float along = std::abs(std::fmod(hue * 6 + shift, 6.0f) - 3) - 1;
     return value * (1 - saturation * (1 - Clamp01(along)));
   };
-  return {part(0), part(4), part(2), 1};
+  return {channel(0), channel(4), channel(2), 1};
 }
 
 void Bounds::Include(const Vector3& point) { Include(Bounds{point, Vector3(0)}); }

@@ -3,6 +3,8 @@
 #include <deque>
 #include <vector>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine {
 
 constinit Life kNobody{0, 0};
@@ -21,10 +23,9 @@ struct Lives {
   }
 };
 
-// Never destroyed, because Refs in static objects still read their cells while the process exits.
 Lives& TheLives() {
-  static Lives& lives = *new Lives;
-  return lives;
+  static NeverDestroyed<Lives> lives;
+  return *lives;
 }
 
 int lastInstanceId = 0;

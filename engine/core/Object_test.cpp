@@ -7,7 +7,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/CountAllocations.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace engine {
 namespace {
@@ -80,39 +80,39 @@ TEST(Callback, IsNotEqualToThatOfANewObjectAtTheSameAddress) {
   EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
 }
 
-TEST(TellAll, SkipsListenersThatWereRemovedMeanwhile) {
+TEST(NotifyAll, SkipsListenersThatWereRemovedMeanwhile) {
   struct Listener {  // not an engine object, so it must be alive when it is called
-    int* heard;
-    void Hear() { ++*heard; }
+    int* count;
+    void Call() { ++*count; }
   };
-  int gone = 0, back = 0, last = 0;
+  int goneCalls = 0, backCalls = 0, lastCalls = 0;
   Action<> all;
-  auto goes = std::make_unique<Listener>(&gone);
-  Listener returns{&back};
+  auto goes = std::make_unique<Listener>(&goneCalls);
+  Listener returns{&backCalls};
   all += [&] {
     if (!goes) return;
-    all -= Action<>(goes.get(), &Listener::Hear);
+    all -= Action<>(goes.get(), &Listener::Call);
     goes.reset();
-    all -= Action<>(&returns, &Listener::Hear);
-    all += Action<>(&returns, &Listener::Hear);
+    all -= Action<>(&returns, &Listener::Call);
+    all += Action<>(&returns, &Listener::Call);
   };
-  all += Action<>(goes.get(), &Listener::Hear);
-  all += Action<>(&returns, &Listener::Hear);
-  for (int i = 0; i < 10; ++i) all += [&] { ++last; };
-  TellAll("a test", all);
-  EXPECT_EQ(gone, 0);
-  EXPECT_EQ(back, 1);
-  EXPECT_EQ(last, 10);
-  EXPECT_EQ(CountAllocations([&] { TellAll("a test", all); }), 0);
+  all += Action<>(goes.get(), &Listener::Call);
+  all += Action<>(&returns, &Listener::Call);
+  for (int i = 0; i < 10; ++i) all += [&] { ++lastCalls; };
+  NotifyAll("a test", all);
+  EXPECT_EQ(goneCalls, 0);
+  EXPECT_EQ(backCalls, 1);
+  EXPECT_EQ(lastCalls, 10);
+  EXPECT_EQ(CountAllocations([&] { NotifyAll("a test", all); }), 0);
 }
 
-TEST(TellAll, ListenersMayDestroyTheList) {
+TEST(NotifyAll, ListenersMayDestroyTheList) {
   auto all = std::make_unique<Action<>>();
-  int heard = 0;
+  int calls = 0;
   *all += [&] { all.reset(); };
-  *all += [&] { ++heard; };
-  TellAll("a test", *all);
-  EXPECT_EQ(heard, 1);
+  *all += [&] { ++calls; };
+  NotifyAll("a test", *all);
+  EXPECT_EQ(calls, 1);
 }
 
 TEST(Callback, StaysEmptyWhenConverted) {

@@ -6,10 +6,11 @@
 namespace engine {
 
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name) {
-  std::string plain(name);
-  std::ranges::replace(plain, '\\', '/');
-  const bool isForeign = plain.starts_with('/') || plain.find('\0') != std::string::npos || plain.find(':') == 1;
-  const std::filesystem::path path = std::filesystem::path(plain).lexically_normal();
+  std::string withSlashes(name);
+  std::ranges::replace(withSlashes, '\\', '/');
+  const bool isForeign =
+      withSlashes.starts_with('/') || withSlashes.find('\0') != std::string::npos || withSlashes.find(':') == 1;
+  const std::filesystem::path path = std::filesystem::path(withSlashes).lexically_normal();
   if (isForeign || !path.has_filename() || path == "." || *path.begin() == "..") return {};
   return folder / path;
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Base64.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -36,11 +35,11 @@ std::optional<Number> ToNumber(const Json& data) {
     if (data.IsText()) return TextToInteger<Number>(data.Text());
     if (data.GetKind() != Json::Kind::Integer && !(std::abs(data.Number()) < 0x1p63)) {
       // The largest integers were rounded up when they became a double.
-      const bool fits = std::is_same_v<Number, std::uint64_t> && data.Number() > 0 && data.Number() <= 0x1p64;
-      return fits ? std::optional(Saturate<Number>(data.Number())) : std::nullopt;
+      const bool isInRange = std::is_same_v<Number, std::uint64_t> && data.Number() > 0 && data.Number() <= 0x1p64;
+      return isInRange ? std::optional(Saturate<Number>(data.Number())) : std::nullopt;
     }
-    const std::int64_t whole = data.Integer();
-    return std::in_range<Number>(whole) ? std::optional(static_cast<Number>(whole)) : std::nullopt;
+    const std::int64_t integer = data.Integer();
+    return std::in_range<Number>(integer) ? std::optional(static_cast<Number>(integer)) : std::nullopt;
   }
 }
 
@@ -74,17 +73,17 @@ std::string RecordReader::Where() const {
   return source_.empty() || path.empty() ? source_ + path : source_ + ": " + path;
 }
 
-void RecordReader::Refuse(std::string_view what) {
+void RecordReader::Refuse(std::string_view problem) {
   std::string fault = Where();
   if (!fault.empty()) fault += ": ";
-  fault += what;
+  fault += problem;
   if (!findings_) throw RecordError(fault);
   findings_->faults.push_back(std::move(fault));
 }
 
-void RecordReader::RefuseKind(const Json& data, const char* wanted) {
-  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", wanted, data.Text())
-                       : fmt::format("expected {}, not {}", wanted, NameOf(data)));
+void RecordReader::RefuseKind(const Json& data, const char* expected) {
+  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", expected, data.Text())
+                       : fmt::format("expected {}, not {}", expected, NameOf(data)));
 }
 
 // Data checks report every null, here and in the functions below, because nobody writes one on purpose.
@@ -131,9 +130,9 @@ void RecordReader::FillNumber(Number& value, const Json& data) {
   const bool isWhole = std::is_integral_v<Number>;
   const auto number = data.IsNumber() || data.IsText() ? ToNumber<Number>(data) : std::nullopt;
   if (!number) {
-    const std::string wanted = isWhole ? "a whole number that the field can hold" : "a number";
-    if (data.IsNumber()) return Refuse(fmt::format("expected {}, not {}", wanted, Printable(data).ToText()));
-    return RefuseKind(data, wanted.c_str());
+    const std::string expected = isWhole ? "a whole number that the field can hold" : "a number";
+    if (data.IsNumber()) return Refuse(fmt::format("expected {}, not {}", expected, Printable(data).ToText()));
+    return RefuseKind(data, expected.c_str());
   }
   // The game uses the integral part; a check of the content reports the fraction.
   if (isWhole && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
@@ -209,18 +208,6 @@ void RecordReader::Finish(const Class& type, void* record) {
   } catch (const std::exception& fault) {
     if (findings_) return Refuse(fault.what());
     log::Warning("{}: {}", Where(), fault.what());
-  }
-}
-
-Json FieldTypeFor<Bytes>::Write(const void* member) const { return ToBase64(At(member)); }
-
-bool FieldTypeFor<Bytes>::Read(void* member, const Json& data, RefResolver*) const {
-  if (!data.IsText()) return false;
-  try {
-    At(member) = FromBase64(data.Text());
-    return true;
-  } catch (const std::invalid_argument&) {
-    return false;
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <stdexcept>
@@ -75,9 +76,9 @@ class RecordReader {
   };
 
   // For field types, to fill a field from data.
-  void Refuse(std::string_view what);                     // reports an error
-  void RefuseKind(const Json& data, const char* wanted);  // "expected a list, not a text"
-  bool IsAbsent(const Json& data);                        // whether it is null; at the top level, that is an error
+  void Refuse(std::string_view problem);                    // reports an error
+  void RefuseKind(const Json& data, const char* expected);  // "expected a list, not a text"
+  bool IsAbsent(const Json& data);                          // whether it is null; at the top level, that is an error
   std::span<const Json> ItemsOf(const Json& data);
   std::span<const Json::Member> MembersOf(const Json& data);
   void FillBool(bool& value, const Json& data);

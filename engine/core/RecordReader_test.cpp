@@ -109,10 +109,10 @@ TEST(RecordReader, IncludesTheFieldsOfABaseOnce) {
   const char* text = R"({"cost":7,"id":"gold","max_level":5})";
   EXPECT_EQ(WriteRecord(ReadRecordText<Whole>(text)), Parse(text));
   EXPECT_EQ(RecordClass<Whole>().Fields().size(), 3u);
-  Json own = WriteRecord(ReadRecordText<Own>(text));
-  EXPECT_EQ(own["level"], Json(5));
-  own.Remove("level");
-  EXPECT_EQ(own, Parse(text));
+  Json written = WriteRecord(ReadRecordText<Own>(text));
+  EXPECT_EQ(written["level"], Json(5));
+  written.Remove("level");
+  EXPECT_EQ(written, Parse(text));
 }
 
 TEST(RecordReader, ReadsPropertiesLikeFields) {

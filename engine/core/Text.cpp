@@ -46,12 +46,12 @@ char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits)
     put(digits);
     return out;
   }
-  const auto whole = static_cast<std::size_t>(point);
-  put(digits.substr(0, whole));
-  for (std::size_t i = digits.size(); i < whole; ++i) put("0");
-  if (digits.size() > whole) {
+  const auto integerDigits = static_cast<std::size_t>(point);
+  put(digits.substr(0, integerDigits));
+  for (std::size_t i = digits.size(); i < integerDigits; ++i) put("0");
+  if (digits.size() > integerDigits) {
     put(".");
-    put(digits.substr(whole));
+    put(digits.substr(integerDigits));
   }
   return out;
 }
@@ -155,9 +155,9 @@ char* WriteNumber(char* out, float value) { return WriteAnyNumber(out, value); }
 bool IsAlphabetical(std::string_view a, std::string_view b) {
   static const icu::Collator& collator = []() -> const icu::Collator& {
     UErrorCode error = U_ZERO_ERROR;
-    const icu::Collator* made = icu::Collator::createInstance(icu::Locale::getRoot(), error);
+    const icu::Collator* instance = icu::Collator::createInstance(icu::Locale::getRoot(), error);
     if (U_FAILURE(error)) throw std::runtime_error("texts cannot be sorted: the library's data is missing");
-    return *made;
+    return *instance;
   }();
   UErrorCode error = U_ZERO_ERROR;
   const auto order = collator.compareUTF8({a.data(), static_cast<std::int32_t>(a.size())},
@@ -195,11 +195,11 @@ std::optional<double> TextToNumber(std::string_view text) {
 const char* FindQuote(const char* at, const char* end) {
   constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
   // Marks the zero bytes. Only the first mark is reliable.
-  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
+  const auto markZeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
   for (; end - at >= 8; at += 8) {
     std::uint64_t eight;
     std::memcpy(&eight, at, sizeof(eight));
-    if (zeros(eight ^ ones * '"') | zeros(eight ^ ones * '\\')) break;
+    if (markZeros(eight ^ ones * '"') | markZeros(eight ^ ones * '\\')) break;
   }
   while (at != end && *at != '"' && *at != '\\') ++at;
   return at;
@@ -209,6 +209,12 @@ std::string_view Trim(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n\v\f";
   const auto begin = std::min(text.find_first_not_of(blanks), text.size());
   return text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
+void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
+  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) {
+    text.replace(at, what.size(), with);
+  }
 }
 
 }  // namespace engine

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 #include <concepts>
+#include <cstddef>
+#include <iterator>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -53,6 +55,43 @@ inline std::string_view TakeUntil(char separator, std::string_view& rest) {
   rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
   return piece;
 }
+// The pieces of a list in a text, without copies of them: for (std::string_view tag : Pieces(tags, ',')). An empty text
+// has none, and a separator at the end adds none.
+class Pieces {
+ public:
+  class Iterator {
+   public:
+    using value_type = std::string_view;
+    using difference_type = std::ptrdiff_t;
+
+    Iterator(std::string_view text, char separator) : rest_(text), separator_(separator) { ++*this; }
+    std::string_view operator*() const { return piece_; }
+    Iterator& operator++() {
+      isAtEnd_ = rest_.empty();
+      piece_ = TakeUntil(separator_, rest_);
+      return *this;
+    }
+    void operator++(int) { ++*this; }
+    bool operator==(std::default_sentinel_t) const { return isAtEnd_; }
+
+   private:
+    std::string_view rest_, piece_;
+    char separator_;
+    bool isAtEnd_ = false;
+  };
+
+  Pieces(std::string_view text, char separator) : text_(text), separator_(separator) {}
+  template <std::same_as<std::string> Text>
+  Pieces(Text&& temporary, char separator) = delete;  // a loop would read it after its end
+
+  Iterator begin() const { return {text_, separator_}; }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  std::string_view text_;
+  char separator_;
+};
+void ReplaceAll(std::string& text, std::string_view what, std::string_view with);  // `what` must not be empty
 const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted text
 
 template <std::integral Whole>

@@ -65,12 +65,12 @@ void BeginFrame() {
 float SetFixedStep(float seconds) {
   const bool begins = seconds > 0 && !isFixed;
   const double now = begins ? std::ceil(Now()) : Now();
-  const float before = std::exchange(fixedStep, seconds);
+  const float previousStep = std::exchange(fixedStep, seconds);
   fixedNow = now;
   isFixed = seconds > 0;
   if (begins) game = std::ceil(game);
   frameStart = Now();
-  return before;
+  return previousStep;
 }
 
 bool IsStepped() { return isFixed; }

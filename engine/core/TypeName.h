@@ -3,6 +3,8 @@
 #include <string>
 #include <typeinfo>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine {
 
 // Returns a symbol as written in the source: "engine::World::Update()". Returns it unchanged if it is not a C++ name.
@@ -13,8 +15,8 @@ std::string TypeName(const std::type_info& type);
 
 template <class T>
 const std::string& TypeName() {
-  static const std::string& name = *new std::string(TypeName(typeid(T)));
-  return name;
+  static NeverDestroyed<std::string> name(TypeName(typeid(T)));
+  return *name;
 }
 
 }  // namespace engine

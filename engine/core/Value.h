@@ -3,9 +3,12 @@
 #include <fmt/format.h>
 
 #include <any>
+#include <cstdint>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <type_traits>
+#include <utility>
 
 #include "engine/core/Json.h"
 #include "engine/core/Object.h"

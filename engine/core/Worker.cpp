@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Thread.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 
 namespace engine {
@@ -47,7 +47,7 @@ class Workers {
         const std::function<void()> task = std::move(tasks_.front());
         tasks_.pop_front();
         lock.unlock();
-        const Timed timed(Job::Work, [&] { return TypeName(task.target_type()); });
+        const ScopedTimer timer(Job::Work, [&] { return TypeName(task.target_type()); });
         Guarded("a task of an engine worker", task);
       }
       lock.lock();

@@ -9,8 +9,10 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Capture.h"
@@ -95,7 +97,7 @@ void DevGui::TakeInput() {
 void DevGui::Draw() {
   shownTexts.clear();
   if (isMenuOpen_) DrawMenu();
-  TellAll("DevGui.OnDraw", OnDraw);
+  NotifyAll("DevGui.OnDraw", OnDraw);
   ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what a tool left open when it threw
   ImGui::Render();
 }
@@ -106,8 +108,8 @@ void DevGui::DrawMenu() {
   std::string folder;
   for (const auto& [path, open] : DevMenu::All()) {
     const std::size_t slash = path.rfind('/');
-    const std::string own = slash == std::string::npos ? "" : path.substr(0, slash);
-    if (std::exchange(folder, own) != own) Text(own);
+    const std::string toolFolder = slash == std::string::npos ? "" : path.substr(0, slash);
+    if (SetIfChanged(folder, toolFolder)) Text(toolFolder);
     if (!Button(path.substr(slash + 1))) continue;
     isMenuOpen_ = false;
     Guarded("opening the tool " + path, open);
@@ -170,11 +172,11 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
   const float start = depthOf(from);
   const float end = depthOf(to);
   if (start < near && end < near) return;
-  const auto cut = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
+  const auto clip = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
     return depth >= near ? point : point + (other - point) * ((near - depth) / (otherDepth - depth));
   };
-  const Vector3 a = camera->WorldToScreen(cut(from, start, to, end));
-  const Vector3 b = camera->WorldToScreen(cut(to, end, from, start));
+  const Vector3 a = camera->WorldToScreen(clip(from, start, to, end));
+  const Vector3 b = camera->WorldToScreen(clip(to, end, from, start));
   Stroke(std::array{Vector2(a), Vector2(b)}, color);
 }
 
@@ -187,9 +189,9 @@ void DevGui::Remember(const std::string& text, bool isTouchable) {
 }
 
 std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
-  const auto found = std::ranges::find_if(
-      shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
-  return found == shownTexts.end() ? std::nullopt : std::optional(found->place);
+  const Said* found =
+      FindIf(shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
+  return found ? std::optional(found->place) : std::nullopt;
 }
 
 }  // namespace engine

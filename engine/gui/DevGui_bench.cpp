@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
@@ -58,8 +59,9 @@ void DrawOpenMenuByLibrary(benchmark::State& state) {
     std::string_view folder;
     for (const auto& [path, open] : DevMenu::All()) {
       const std::size_t slash = path.rfind('/') + 1;  // 0: it has no folder
-      const std::string_view own = std::string_view(path).substr(0, slash);
-      if (std::exchange(folder, own) != own) ImGui::TextUnformatted(own.data(), own.data() + own.size());
+      const std::string_view toolFolder = std::string_view(path).substr(0, slash);
+      if (SetIfChanged(folder, toolFolder))
+        ImGui::TextUnformatted(toolFolder.data(), toolFolder.data() + toolFolder.size());
       ImGui::Button(path.c_str() + slash);
     }
     ImGui::End();

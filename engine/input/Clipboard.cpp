@@ -6,18 +6,18 @@
 
 namespace engine::clipboard {
 
-static std::string own;  // used if there is no window; not shared with other programs
+static std::string localText;  // used if there is no window; not shared with other programs
 
 static bool IsShared() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 
 std::string Text() {
-  if (!IsShared()) return own;
+  if (!IsShared()) return localText;
   const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";
 }
 
 void SetText(const std::string& text) {
-  own = text;
+  localText = text;
   if (IsShared()) SDL_SetClipboardText(text.c_str());
 }
 

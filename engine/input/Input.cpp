@@ -44,10 +44,10 @@ struct State {
   }
 
   void Turn(Key key, bool on) {
-    KeyState& turned = Of(key);
-    if (turned.isHeld == on) return;
-    turned.isHeld = on;
-    (on ? turned.wentDown : turned.wentUp) = true;
+    KeyState& state = Of(key);
+    if (state.isHeld == on) return;
+    state.isHeld = on;
+    (on ? state.wentDown : state.wentUp) = true;
   }
 
   static void Move(Touch& touch, Vector2 to) {
@@ -131,9 +131,9 @@ struct State {
   }
 
   void ApplyWhatCame() {
-    std::size_t taken = 0;
-    while (taken < coming.size() && !MustWait(coming[taken])) Apply(coming[taken++]);
-    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(taken));
+    std::size_t appliedCount = 0;
+    while (appliedCount < coming.size() && !MustWait(coming[appliedCount])) Apply(coming[appliedCount++]);
+    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(appliedCount));
   }
 
   void MirrorFirstFinger() {

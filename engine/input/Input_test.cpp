@@ -22,13 +22,13 @@ struct InputTest : testing::Test {
   static std::string Frame() {
     static constexpr const char* kPhases[] = {"began", "moved", "stationary", "ended", "cancelled"};
     input::BeginFrame();
-    std::string told;
+    std::string touches;
     for (const Touch& touch : input::Touches()) {
-      told += fmt::format("{}{} {} {},{} by {},{}", told.empty() ? "" : "; ", touch.finger,
-                          kPhases[static_cast<int>(touch.phase)], touch.position.x, touch.position.y, touch.delta.x,
-                          touch.delta.y);
+      touches += fmt::format("{}{} {} {},{} by {},{}", touches.empty() ? "" : "; ", touch.finger,
+                             kPhases[static_cast<int>(touch.phase)], touch.position.x, touch.position.y, touch.delta.x,
+                             touch.delta.y);
     }
-    return told;
+    return touches;
   }
 
   static void Press(Key key) { input::Post({Kind::KeyDown, static_cast<int>(key)}); }

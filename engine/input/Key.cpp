@@ -26,7 +26,7 @@ Key FindKey(std::string_view name) {
   std::string written(name);
   std::erase(written, ' ');
   const auto found =
-      std::ranges::find_if(kNames, [&](std::string_view known) { return EqualsIgnoringCase(known, written); });
+      std::ranges::find_if(kNames, [&](std::string_view keyName) { return EqualsIgnoringCase(keyName, written); });
   return found == kNames.end() ? Key::None : static_cast<Key>(found - kNames.begin());
 }
 

@@ -49,10 +49,10 @@ void OnScreenKeyboard::Type(std::string_view typed) {
 
 void OnScreenKeyboard::TakeShortcuts() {
   if (WasStruck(Key::A)) SelectAll();
-  const bool cuts = WasStruck(Key::X);
-  if ((cuts || WasStruck(Key::C)) && !Selected().empty() && !looks_.isSecret) {
+  const bool isCut = WasStruck(Key::X);
+  if ((isCut || WasStruck(Key::C)) && !Selected().empty() && !looks_.isSecret) {
     clipboard::SetText(Selected());
-    if (cuts) Erase(0);
+    if (isCut) Erase(0);
   }
   if (WasStruck(Key::V)) Enter(clipboard::Text());
 }

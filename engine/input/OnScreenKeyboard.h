@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Math.h"
 #include "engine/input/TextEdit.h"

@@ -43,13 +43,13 @@ std::size_t CountCharacters(std::string_view text) {
 
 }  // namespace
 
-std::vector<std::size_t> LetterPlaces(std::string_view text) {
-  std::vector<std::size_t> places{0};
+std::vector<std::size_t> LetterOffsets(std::string_view text) {
+  std::vector<std::size_t> offsets{0};
   Walker letters(text, Walker::By::Letters);
   for (int at = letters->next(); at != icu::BreakIterator::DONE; at = letters->next()) {
-    places.push_back(static_cast<std::size_t>(at));
+    offsets.push_back(static_cast<std::size_t>(at));
   }
-  return places;
+  return offsets;
 }
 
 bool BeginsAtRight(std::string_view text) {

@@ -11,7 +11,7 @@
 namespace engine {
 
 // Returns where each letter begins, as readers see letters, and where the text ends.
-std::vector<std::size_t> LetterPlaces(std::string_view text);
+std::vector<std::size_t> LetterOffsets(std::string_view text);
 bool BeginsAtRight(std::string_view text);  // whether it is written from right to left
 
 // A text that is being edited, with a caret and a selection. Positions are in bytes. They are always between letters as

@@ -41,23 +41,23 @@ std::optional<RayHit> Collider::Hit(const Ray& ray, float maxLength) {
 
 void Collider::OnEnable() { ColliderTree::Instance().Add(*this); }
 void Collider::OnDisable() { ColliderTree::Instance().Remove(*this); }
-void Collider::TellFormChanged() { ColliderTree::Instance().UpdateShape(*this); }
+void Collider::NotifyShapeChanged() { ColliderTree::Instance().UpdateShape(*this); }
 
 // ---- Box
 
 void BoxCollider::SetCenter(const Vector3& center) {
   box_.center = center;
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
 void BoxCollider::SetSize(const Vector3& size) {
   box_.size = glm::abs(size);
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
-void BoxCollider::Remember(MadeState& made) {
-  Collider::Remember(made);
-  made.Add([this, box = box_] {
+void BoxCollider::Remember(InitialState& initialState) {
+  Collider::Remember(initialState);
+  initialState.Add([this, box = box_] {
     SetCenter(box.center);
     SetSize(box.size);
   });
@@ -86,12 +86,12 @@ std::optional<Collider::Entry> BoxCollider::Enter(const Ray& ray) {
 
 void SphereCollider::SetCenter(const Vector3& center) {
   center_ = center;
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
 void SphereCollider::SetRadius(float radius) {
   radius_ = std::abs(radius);
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
 std::optional<Collider::Entry> SphereCollider::Enter(const Ray& ray) {

@@ -18,7 +18,7 @@ struct RayHit {
   float distance = 0;
 };
 
-// Gives an object a shape that rays hit. It follows the object's position, rotation and scale at once, and has no
+// Gives an object a shape that rays hit. It follows the object's position, rotation and scale immediately, and has no
 // effect while it or its object is disabled.
 class Collider : public Component {
  public:
@@ -39,7 +39,7 @@ class Collider : public Component {
   };
   virtual Bounds OwnBounds() const = 0;
   virtual std::optional<Entry> Enter(const Ray& ray) = 0;
-  void TellFormChanged();
+  void NotifyShapeChanged();
 
   void OnEnable() override;
   void OnDisable() override;
@@ -56,7 +56,7 @@ class BoxCollider : public Collider {
   void SetCenter(const Vector3& center);
   void SetSize(const Vector3& size);
 
-  void Remember(MadeState& made) override;
+  void Remember(InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("center", &BoxCollider::Center, &BoxCollider::SetCenter);

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ToBullet.h"
 #include "engine/scene/SceneObject.h"
@@ -54,14 +55,14 @@ void ColliderTree::Remove(Collider& collider) {
 void ColliderTree::UpdateShape(Collider& collider) {
   if (collider.place_ < 0) return;
   btDbvtVolume volume = VolumeOf(collider.WorldBounds());
-  const float spare = volume.Lengths().length() / 8;  // margin, so that small movements do not change the tree
-  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, spare);
+  const float margin = volume.Lengths().length() / 8;  // so that small movements do not change the tree
+  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, margin);
 }
 
 void ColliderTree::FollowObjects() {
   for (Leaf& leaf : leaves_) {
     const std::uint32_t placement = leaf.collider->Owner().PlacementVersion();
-    if (std::exchange(leaf.placement, placement) != placement) UpdateShape(*leaf.collider);
+    if (SetIfChanged(leaf.placement, placement)) UpdateShape(*leaf.collider);
   }
 }
 
@@ -77,8 +78,9 @@ const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLengt
     signs[axis] = speed < 0;
   }
   Collecting collecting(found_);
-  const btVector3 none(0, 0, 0);
-  tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, none, none, stack_->nodes, collecting);
+  const btVector3 noMargin(0, 0, 0);
+  tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, noMargin, noMargin, stack_->nodes,
+                         collecting);
   return found_;
 }
 

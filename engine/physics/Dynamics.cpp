@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
 #include "engine/physics/ToBullet.h"
@@ -55,14 +56,14 @@ bool IsInTheWay(const Collider& collider) {
 // ---- A body and its object
 
 bool Rigidbody::Body::FollowObject(const SceneObject& object) {
-  const std::uint32_t now = object.PlacementVersion();
-  if (std::exchange(placement, now) == now) return false;
-  body.setCenterOfMassTransform(PlaceOf(object) * middle);
+  const std::uint32_t objectPlacement = object.PlacementVersion();
+  if (!SetIfChanged(placement, objectPlacement)) return false;
+  body.setCenterOfMassTransform(PlaceOf(object) * centerOfMass);
   return true;
 }
 
 void Rigidbody::Body::MoveObject(SceneObject& object) {
-  const btTransform transform = body.getWorldTransform() * middle.inverse();
+  const btTransform transform = body.getWorldTransform() * centerOfMass.inverse();
   const btQuaternion rotation = transform.getRotation();
   object.SetPosition(FromBullet(transform.getOrigin()));
   object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
@@ -106,44 +107,44 @@ void Dynamics::Remove(Rigidbody& rigidbody) {
 }
 
 void Dynamics::RebuildShape(Rigidbody& rigidbody) {
-  Rigidbody::Body& own = *rigidbody.body_;
+  Rigidbody::Body& state = *rigidbody.body_;
   const SceneObject& object = rigidbody.Owner();
-  own.tree = object.TreeVersion();
-  if (own.body.isInWorld()) world_.removeRigidBody(&own.body);
-  while (own.all.getNumChildShapes()) own.all.removeChildShapeByIndex(0);
-  own.parts.clear();
+  state.tree = object.TreeVersion();
+  if (state.body.isInWorld()) world_.removeRigidBody(&state.body);
+  while (state.compound.getNumChildShapes()) state.compound.removeChildShapeByIndex(0);
+  state.shapes.clear();
 
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
   const btTransform seenFromObject = PlaceOf(object).inverse();
   std::vector<btTransform> transforms;
-  btVector3 middle(0, 0, 0);
+  btVector3 center(0, 0, 0);
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
     btTransform transform;
-    own.parts.push_back(ShapeOf(*collider, transform));
+    state.shapes.push_back(ShapeOf(*collider, transform));
     transforms.push_back(seenFromObject * transform);
-    middle += transforms.back().getOrigin();
+    center += transforms.back().getOrigin();
   }
-  btCollisionShape* form = &own.all;
+  btCollisionShape* form = &state.compound;
   if (transforms.size() == 1) {
-    form = own.parts.front().get();
-    own.middle = transforms.front();
+    form = state.shapes.front().get();
+    state.centerOfMass = transforms.front();
   } else if (!transforms.empty()) {
-    own.middle = btTransform(btQuaternion::getIdentity(), middle / static_cast<float>(transforms.size()));
+    state.centerOfMass = btTransform(btQuaternion::getIdentity(), center / static_cast<float>(transforms.size()));
     for (std::size_t i = 0; i < transforms.size(); ++i) {
-      own.all.addChildShape(own.middle.inverse() * transforms[i], own.parts[i].get());
+      state.compound.addChildShape(state.centerOfMass.inverse() * transforms[i], state.shapes[i].get());
     }
   }
-  own.body.setCollisionShape(form);
+  state.body.setCollisionShape(form);
   if (!transforms.empty()) {  // a body without a shape keeps its inertia
     btVector3 inertia;
     form->calculateLocalInertia(rigidbody.mass, inertia);
-    own.body.setMassProps(rigidbody.mass, inertia);
+    state.body.setMassProps(rigidbody.mass, inertia);
   }
-  own.body.setCenterOfMassTransform(PlaceOf(object) * own.middle);
-  own.placement = object.PlacementVersion();
-  world_.addRigidBody(&own.body);
+  state.body.setCenterOfMassTransform(PlaceOf(object) * state.centerOfMass);
+  state.placement = object.PlacementVersion();
+  world_.addRigidBody(&state.body);
 }
 
 void Dynamics::Step() {
@@ -151,18 +152,18 @@ void Dynamics::Step() {
   ++step_;
   btVector3 low(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT), high = -low;
   for (Rigidbody* rigidbody : bodies_) {
-    Rigidbody::Body& own = *rigidbody->body_;
-    if (own.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
-    if (own.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&own.body);
-    if (!own.body.isActive()) continue;
-    const auto left = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
+    Rigidbody::Body& state = *rigidbody->body_;
+    if (state.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
+    if (state.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&state.body);
+    if (!state.body.isActive()) continue;
+    const auto dragFactor = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
     const btVector3 fall(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
-    own.body.setLinearVelocity((own.body.getLinearVelocity() + fall) * left(rigidbody->drag));
-    own.body.setAngularVelocity(own.body.getAngularVelocity() * left(rigidbody->angularDrag));
-    btVector3 ownLow, ownHigh;
-    own.body.getAabb(ownLow, ownHigh);
-    low.setMin(ownLow);
-    high.setMax(ownHigh);
+    state.body.setLinearVelocity((state.body.getLinearVelocity() + fall) * dragFactor(rigidbody->drag));
+    state.body.setAngularVelocity(state.body.getAngularVelocity() * dragFactor(rigidbody->angularDrag));
+    btVector3 bodyLow, bodyHigh;
+    state.body.getAabb(bodyLow, bodyHigh);
+    low.setMin(bodyLow);
+    high.setMax(bodyHigh);
   }
   const Vector3 from = FromBullet(low);
   const Vector3 to = FromBullet(high);
@@ -171,7 +172,7 @@ void Dynamics::Step() {
   for (Rigidbody* rigidbody : bodies_) {
     if (rigidbody->body_->body.isActive()) rigidbody->body_->MoveObject(rigidbody->Owner());
   }
-  TellTouches();
+  NotifyCollisions();
 }
 
 void Dynamics::FindObstacles(const Bounds& space) {
@@ -180,7 +181,7 @@ void Dynamics::FindObstacles(const Bounds& space) {
     Obstacle& obstacle = found->second;
     obstacle.lastStep = step_;
     const std::uint32_t placement = collider->Owner().PlacementVersion();
-    if (std::exchange(obstacle.placement, placement) == placement && !isNew) continue;
+    if (!SetIfChanged(obstacle.placement, placement) && !isNew) continue;
     if (isNew ? !IsInTheWay(*collider) : !obstacle.shape) continue;
     btTransform transform;
     obstacle.shape = ShapeOf(*collider, transform);
@@ -208,34 +209,37 @@ void Dynamics::DropObstacles() {
   }
 }
 
-void Dynamics::TellTouches() {
-  std::vector<Touch> now;
+void Dynamics::NotifyCollisions() {
+  std::vector<Touch> currentTouches;
   for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
-    if (touch.body->IsSleeping()) now.push_back(touch);
+    if (touch.body->IsSleeping()) currentTouches.push_back(touch);
   }
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
     if (manifold.getNumContacts() == 0) continue;
     const btCollisionObject* one = manifold.getBody0();
     const btCollisionObject* other = manifold.getBody1();
-    if (auto* body = static_cast<Rigidbody*>(one->getUserPointer())) now.push_back({body, other->getUserIndex()});
-    if (auto* body = static_cast<Rigidbody*>(other->getUserPointer())) now.push_back({body, one->getUserIndex()});
+    if (auto* body = static_cast<Rigidbody*>(one->getUserPointer()))
+      currentTouches.push_back({body, other->getUserIndex()});
+    if (auto* body = static_cast<Rigidbody*>(other->getUserPointer()))
+      currentTouches.push_back({body, one->getUserIndex()});
   }
-  std::ranges::sort(now);
-  now.erase(std::ranges::unique(now).begin(), now.end());
-  if (now == touches_) return;
-  std::vector<std::pair<Ref<Rigidbody>, bool>> news;
-  const auto compare = [&](const std::vector<Touch>& all, const std::vector<Touch>& without, bool begins) {
-    for (const Touch& touch : all) {
-      if (!std::ranges::binary_search(without, touch)) news.emplace_back(touch.body, begins);
+  std::ranges::sort(currentTouches);
+  currentTouches.erase(std::ranges::unique(currentTouches).begin(), currentTouches.end());
+  if (currentTouches == touches_) return;
+  std::vector<std::pair<Ref<Rigidbody>, bool>> events;
+  const auto addEvents = [&](const std::vector<Touch>& touches, const std::vector<Touch>& others, bool begins) {
+    for (const Touch& touch : touches) {
+      if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
     }
   };
-  compare(now, touches_, true);
-  compare(touches_, now, false);
-  touches_ = std::move(now);
-  for (const auto& [body, begins] : news) {
+  addEvents(currentTouches, touches_, true);
+  addEvents(touches_, currentTouches, false);
+  touches_ = std::move(currentTouches);
+  for (const auto& [body, begins] : events) {
     if (body)
-      TellAll("Rigidbody.onCollisionEnter or onCollisionExit", begins ? body->onCollisionEnter : body->onCollisionExit);
+      NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",
+                begins ? body->onCollisionEnter : body->onCollisionExit);
   }
 }
 

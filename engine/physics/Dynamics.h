@@ -7,6 +7,7 @@
 #include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
 
 #include <compare>
+#include <cstdint>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -21,10 +22,10 @@ struct Rigidbody::Body {
   bool FollowObject(const SceneObject& object);
   void MoveObject(SceneObject& object);
 
-  std::vector<std::unique_ptr<btCollisionShape>> parts;
-  btCompoundShape all;                              // combines the parts, if there are several
-  btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
-  btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  btCompoundShape compound;                               // combines the shapes, if there are several
+  btTransform centerOfMass = btTransform::getIdentity();  // center of mass, relative to the object
+  btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &compound, {1, 1, 1})};
   std::uint32_t placement = 0;  // the object's PlacementVersion when the body last matched the object
   std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built
 };
@@ -55,7 +56,7 @@ class Dynamics {
   void RebuildShape(Rigidbody& rigidbody);
   void FindObstacles(const Bounds& space);
   void DropObstacles();  // drops those that were not found in this step
-  void TellTouches();
+  void NotifyCollisions();
 
   btDefaultCollisionConfiguration configuration_;
   btCollisionDispatcher dispatcher_;

@@ -32,21 +32,21 @@ struct NearestFace : btTriangleRaycastCallback {
 struct MeshCollider::Form {
   explicit Form(const Surface& surface)
       : points(surface.Points().begin(), surface.Points().end()),
-        corners(surface.Corners().begin(), surface.Corners().end()),
-        bounds(Around(points, corners)),
-        triangles(static_cast<int>(corners.size() / 3), corners.data(), 3 * sizeof(int),
+        indices(surface.Indices().begin(), surface.Indices().end()),
+        bounds(Around(points, indices)),
+        triangles(static_cast<int>(indices.size() / 3), indices.data(), 3 * sizeof(int),
                   static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
         tree(&triangles, true) {}
 
   // Throws if a corner's index is invalid.
-  static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& corners) {
-    Bounds bounds{points.at(static_cast<std::size_t>(corners.front())), Vector3(0)};
-    for (const int corner : corners) bounds.Include(points.at(static_cast<std::size_t>(corner)));
+  static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& indices) {
+    Bounds bounds{points.at(static_cast<std::size_t>(indices.front())), Vector3(0)};
+    for (const int index : indices) bounds.Include(points.at(static_cast<std::size_t>(index)));
     return bounds;
   }
 
   std::vector<Vector3> points;
-  std::vector<int> corners;
+  std::vector<int> indices;
   Bounds bounds;
   btTriangleIndexVertexArray triangles;
   btBvhTriangleMeshShape tree;
@@ -57,9 +57,9 @@ MeshCollider::~MeshCollider() = default;
 
 void MeshCollider::SetMesh(Held<Surface> mesh) {
   mesh_ = std::move(mesh);
-  const bool hasForm = mesh_ && mesh_->Corners().size() >= 3;
+  const bool hasForm = mesh_ && mesh_->Indices().size() >= 3;
   form_ = hasForm ? std::make_unique<Form>(*mesh_) : nullptr;
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
 Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds(); }
@@ -67,10 +67,10 @@ Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds()
 std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
   if (!form_) return {};
   // Tests only the part of the ray near the mesh: an endless one would be too imprecise.
-  const Vector3 middle = form_->bounds.center - ray.origin;
+  const Vector3 toCenter = form_->bounds.center - ray.origin;
   const float speed = glm::length(ray.direction);
   const float reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
-  const float nearest = glm::dot(middle, ray.direction) / (speed * speed);
+  const float nearest = glm::dot(toCenter, ray.direction) / (speed * speed);
   const float start = std::max(nearest - reach / speed, 0.0f);
   const float end = nearest + reach / speed;
   if (end <= start) return {};

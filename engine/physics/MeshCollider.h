@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Surface.h"

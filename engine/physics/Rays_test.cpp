@@ -88,9 +88,9 @@ TEST_F(RaysTest, FindTheNearestOrAllHitsOnTheGivenLayers) {
 
 struct Roof : Object, Surface {  // two slopes that meet above x = 0
   std::vector<Vector3> points = {{-1, 0, -1}, {-1, 0, 1}, {0, 1, -1}, {0, 1, 1}, {1, 0, -1}, {1, 0, 1}};
-  std::vector<std::uint32_t> corners = {0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5};
+  std::vector<std::uint32_t> indices = {0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5};
   std::span<const Vector3> Points() const override { return points; }
-  std::span<const std::uint32_t> Corners() const override { return corners; }
+  std::span<const std::uint32_t> Indices() const override { return indices; }
 };
 
 TEST_F(RaysTest, HitMeshesFromOutside) {

@@ -15,9 +15,9 @@ Rigidbody::Rigidbody() : body_(std::make_unique<Body>()) {
 
 Rigidbody::~Rigidbody() = default;
 
-void Rigidbody::Remember(MadeState& made) {
-  Component::Remember(made);
-  made.Keep(drag, angularDrag, useGravity, onCollisionEnter, onCollisionExit);
+void Rigidbody::Remember(InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(drag, angularDrag, useGravity, onCollisionEnter, onCollisionExit);
 }
 
 void Rigidbody::OnEnable() { Dynamics::Instance().Add(*this); }
@@ -47,7 +47,7 @@ static btVector3 ForMass(const Vector3& push, ForceMode mode, float mass) {
   return ToBullet(mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange ? push * mass : push);
 }
 
-static bool IsAtOnce(ForceMode mode) { return mode == ForceMode::Impulse || mode == ForceMode::VelocityChange; }
+static bool IsImmediate(ForceMode mode) { return mode == ForceMode::Impulse || mode == ForceMode::VelocityChange; }
 
 void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position, ForceMode mode) {
   body_->FollowObject(Owner());
@@ -55,7 +55,7 @@ void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position
   btRigidBody& body = body_->body;
   const btVector3 push = ForMass(force, mode, mass);
   const btVector3 from = ToBullet(position) - body.getCenterOfMassPosition();
-  if (IsAtOnce(mode)) {
+  if (IsImmediate(mode)) {
     body.applyImpulse(push, from);
   } else {
     body.applyForce(push, from);
@@ -67,7 +67,7 @@ void Rigidbody::AddRelativeTorque(const Vector3& torque, ForceMode mode) {
   WakeUp();
   btRigidBody& body = body_->body;
   const btVector3 turn = ForMass(Owner().DirectionToWorld(torque), mode, mass);
-  if (IsAtOnce(mode)) {
+  if (IsImmediate(mode)) {
     body.applyTorqueImpulse(turn);
   } else {
     body.applyTorque(turn);

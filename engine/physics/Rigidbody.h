@@ -10,7 +10,7 @@ namespace engine {
 
 inline constexpr float kPhysicsStep = 0.02f;  // seconds between physics steps
 
-enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the last two act at once, not over a step
+enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the last two act immediately, not over a step
 
 // Lets its object fall, tumble and come to rest. Its shape consists of the colliders on the object and its descendants.
 // It collides with other bodies, and with the scene's other colliders, which it cannot push away. While all bodies
@@ -20,7 +20,8 @@ class Rigidbody : public Component {
   float mass = 1;                   // set it before the body is enabled
   float drag = 0, angularDrag = 0;  // fraction of its speed that it loses per second
   bool useGravity = true;
-  Action<> onCollisionEnter, onCollisionExit;  // called for each body or collider that it starts or stops touching
+  Action<> onCollisionEnter;  // called for each body or collider that it starts touching
+  Action<> onCollisionExit;   // called for each that it stops touching
 
   Rigidbody();
   ~Rigidbody() override;
@@ -40,7 +41,7 @@ class Rigidbody : public Component {
   void Sleep();  // stops it until it is pushed
   void WakeUp();
 
-  void Remember(MadeState& made) override;
+  void Remember(InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::useGravity>(type);

@@ -12,7 +12,7 @@ class Surface {
  public:
   virtual ~Surface() = default;
   virtual std::span<const Vector3> Points() const = 0;
-  virtual std::span<const std::uint32_t> Corners() const = 0;  // three per triangle, clockwise as seen from outside
+  virtual std::span<const std::uint32_t> Indices() const = 0;  // three per triangle, clockwise as seen from outside
 };
 
 }  // namespace engine

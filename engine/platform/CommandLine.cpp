@@ -7,8 +7,8 @@ namespace engine::platform {
 
 bool WasStartedWith(std::string_view argument) {
   std::ifstream line("/proc/self/cmdline");
-  for (std::string each; std::getline(line, each, '\0');) {
-    if (each == argument) return true;
+  for (std::string candidate; std::getline(line, candidate, '\0');) {
+    if (candidate == argument) return true;
   }
   return false;
 }

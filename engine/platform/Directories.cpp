@@ -77,10 +77,10 @@ void SendErrorsTo(const std::string& file) {
   std::error_code ignored;
   const fs::path path(file);
   fs::rename(path, path.parent_path() / ("before-" + path.filename().string()), ignored);
-  const int opened = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
-  if (opened < 0) return;
-  dup2(opened, STDERR_FILENO);
-  close(opened);
+  const int fileDescriptor = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
+  if (fileDescriptor < 0) return;
+  dup2(fileDescriptor, STDERR_FILENO);
+  close(fileDescriptor);
 }
 
 void SetPackageData(const std::string& folder) { CurrentPackage() = PackageAt(folder); }

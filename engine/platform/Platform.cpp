@@ -13,8 +13,8 @@
 #include <fstream>
 #include <mutex>
 #include <thread>
-#include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -74,8 +74,8 @@ bool IsMailAnswered() {
 std::string_view Language() {
   const std::string locale = Locale();
   const std::string_view code = std::string_view(locale).substr(0, locale.find('_'));
-  const auto found = std::ranges::find(kLanguages, code, &LanguageName::code);
-  return found == std::end(kLanguages) ? "English" : found->name;
+  const LanguageName* found = Find(kLanguages, code, &LanguageName::code);
+  return found ? found->name : "English";
 }
 
 std::string Locale() {
@@ -104,8 +104,8 @@ float BatteryLevel() {
 }
 
 Memory GetMemory() {
-  std::uint64_t all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
+  std::uint64_t total = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> total >> resident;
   const struct mallinfo2 heap = mallinfo2();
   return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), heap.uordblks + heap.hblkhd};
 }

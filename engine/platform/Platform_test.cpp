@@ -17,11 +17,11 @@ TEST(Platform, LanguageAndCountryComeFromTheLocale) {
       {"zh_Hans", "Chinese", "zh_Hans", ""},    {"fi_FI@euro", "English", "fi_FI", "FI"},
       {"C.UTF-8", "English", "", ""},           {"sv", "Swedish", "sv", ""},
   };
-  for (const auto& known : cases) {
-    setenv("LC_ALL", known.set, 1);
-    EXPECT_EQ(platform::Language(), known.language) << known.set;
-    EXPECT_EQ(platform::Locale(), known.locale);
-    EXPECT_EQ(platform::Country(), known.country);
+  for (const auto& testCase : cases) {
+    setenv("LC_ALL", testCase.set, 1);
+    EXPECT_EQ(platform::Language(), testCase.language) << testCase.set;
+    EXPECT_EQ(platform::Locale(), testCase.locale);
+    EXPECT_EQ(platform::Country(), testCase.country);
   }
 }
 

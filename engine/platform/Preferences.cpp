@@ -18,6 +18,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
 #include "engine/platform/Directories.h"
@@ -74,9 +75,9 @@ struct Changes {
   std::map<std::string, std::optional<Value>, std::less<>> byKey = {};  // without a value: deleted
 
   bool IsEmpty() const { return !isAll && byKey.empty(); }
-  void Add(Changes newer) {
-    if (newer.isAll) *this = {.isAll = true};
-    for (auto& [key, value] : newer.byKey) byKey.insert_or_assign(key, std::move(value));
+  void Add(Changes newChanges) {
+    if (newChanges.isAll) *this = {.isAll = true};
+    for (auto& [key, value] : newChanges.byKey) byKey.insert_or_assign(key, std::move(value));
   }
   void ApplyTo(Values& values) const {
     for (const auto& [key, value] : byKey) {
@@ -94,9 +95,9 @@ struct Store {
   Changes changes;
 };
 
-std::optional<Store> loaded;
+std::optional<Store> loadedStore;
 
-Store& TheStore() { return loaded ? *loaded : loaded.emplace(); }
+Store& TheStore() { return loadedStore ? *loadedStore : loadedStore.emplace(); }
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
@@ -174,15 +175,15 @@ class Writer {
       if (!copy) return;
       changes = std::exchange(unsaved_, {});
     }
-    const SaveLock alone(copy->file + ".lock");
+    const SaveLock saveLock(copy->file + ".lock");
     std::optional<Values> values = changes.isAll ? std::nullopt : Read(copy->file);
     if (values) {
       changes.ApplyTo(*values);
     } else {
       values = std::move(copy->values);
     }
-    const std::string fresh = copy->file + ".new";
-    hasFailed_ = !WriteWhole(fresh, ToText(*values)) || std::rename(fresh.c_str(), copy->file.c_str()) != 0;
+    const std::string newFile = copy->file + ".new";
+    hasFailed_ = !WriteWhole(newFile, ToText(*values)) || std::rename(newFile.c_str(), copy->file.c_str()) != 0;
     if (!hasFailed_) return;
     log::Error("the preferences cannot be saved as {}: {}", copy->file, std::generic_category().message(errno));
     std::lock_guard lock(mutex_);
@@ -210,8 +211,8 @@ class Writer {
 };
 
 Writer& TheWriter() {
-  static Writer& writer = *new Writer;  // never destroyed: threads may still use it while the process exits
-  return writer;
+  static NeverDestroyed<Writer> writer;
+  return *writer;
 }
 
 }  // namespace
@@ -252,7 +253,7 @@ void SaveNow() {
 void Reload() {
   TheWriter().Finish();
   TheWriter().Forget();
-  loaded.emplace();
+  loadedStore.emplace();
 }
 
 }  // namespace engine::preferences

@@ -6,8 +6,8 @@
 #include <fstream>
 #include <limits>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 namespace engine {

@@ -10,9 +10,9 @@ namespace engine {
 bool SharedLibrary::IsThere() {
   std::call_once(looked_, [this] {
     // The full path comes first: if a sanitizer intercepts dlopen, a name alone is not found next to the program.
-    std::error_code none;
+    std::error_code ignored;
     const std::string file = "lib" + name_ + ".so";
-    const auto beside = std::filesystem::read_symlink("/proc/self/exe", none).parent_path() / file;
+    const auto beside = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / file;
     handle_ = dlopen(beside.c_str(), RTLD_NOW | RTLD_LOCAL);
     if (!handle_) handle_ = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
   });

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/input/Capture.h"
 #include "engine/input/Input.h"
@@ -20,8 +21,8 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kLifted = -1;
-constexpr int kPausedWait = 100;       // maximum milliseconds to wait for an event while paused
-constexpr int kUsualRefreshRate = 60;  // Hz, for displays that do not report it
+constexpr int kPausedWait = 100;         // maximum milliseconds to wait for an event while paused
+constexpr int kDefaultRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {
   if (key != Key::None) input::Post({isDown ? Kind::KeyDown : Kind::KeyUp, static_cast<int>(key)});
@@ -156,10 +157,10 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 
 void Window::Pause(bool paused) {
   if (paused && runsInBackground) return;
-  if (std::exchange(isPaused_, paused) != paused) TellPause(paused);
+  if (SetIfChanged(isPaused_, paused)) NotifyPause(paused);
 }
 
-void Window::TellPause(bool paused) {
+void Window::NotifyPause(bool paused) {
   if (paused) input::CancelTouches();
   World::Instance().Pause(paused);
 }
@@ -197,13 +198,13 @@ void Window::ChangeJoysticks(const SDL_Event& event) {
 }
 
 int Window::Present() {
-  const int wanted = time::VerticalSyncCount();
-  if (std::exchange(syncCount_, wanted) != wanted) isSynced_ = SDL_GL_SetSwapInterval(wanted) == 0 && wanted > 0;
+  const int syncCount = time::VerticalSyncCount();
+  if (SetIfChanged(syncCount_, syncCount)) isSynced_ = SDL_GL_SetSwapInterval(syncCount) == 0 && syncCount > 0;
   SDL_GL_SwapWindow(window_);
   if (!isSynced_) return 0;
   SDL_DisplayMode display{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &display);
-  return (display.refresh_rate > 0 ? display.refresh_rate : kUsualRefreshRate) / wanted;
+  return (display.refresh_rate > 0 ? display.refresh_rate : kDefaultRefreshRate) / syncCount;
 }
 
 }  // namespace engine

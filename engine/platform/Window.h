@@ -30,7 +30,7 @@ class Window {
   int Present();
 
   // Notifies the world that the game is paused or resumed; pausing also cancels all touches. Needs no window.
-  static void TellPause(bool paused);
+  static void NotifyPause(bool paused);
 
  private:
   Window() = default;

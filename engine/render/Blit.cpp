@@ -2,16 +2,17 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Counts.h"
 #include "engine/render/Painter.h"
 
 namespace engine::render {
 namespace {
 
-Mesh* MakeWholeTarget() {
+// Returns a triangle that covers the whole target.
+Mesh* MakeCoveringTriangle() {
   auto* mesh = MakeAsset<Mesh>();
   mesh->keep = true;
-  // One triangle that is larger than the target.
   mesh->SetVertices(std::initializer_list<Vector3>{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}});
   mesh->SetUv(std::initializer_list<Vector2>{{0, 0}, {0, 2}, {2, 0}});
   mesh->SetTriangles(std::initializer_list<std::uint32_t>{0, 1, 2});
@@ -31,28 +32,28 @@ const Material* PlainCopy() {
 }  // namespace
 
 void Cover(const Material& material, int pass, const PropertyBlock* values) {
-  static Mesh& whole = *MakeWholeTarget();
-  Painter().DrawPass(whole, 0, material, pass, Matrix(1), values);
+  static Mesh& triangle = *MakeCoveringTriangle();
+  Painter().DrawPass(triangle, 0, material, pass, Matrix(1), values);
 }
 
 void Blit(Texture* source, RenderTexture* target, const Material* material, int pass) {
   if (!source || !gl::HasDevice()) return;
-  static PropertyBlock& input = *new PropertyBlock;
-  input.SetTexture("_MainTex", source);
-  RenderTexture* before = RenderTexture::Active();
+  static NeverDestroyed<PropertyBlock> input;
+  input->SetTexture("_MainTex", source);
+  RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(target);
   if (RenderTexture::BindActiveToDraw()) {
     const RenderTexture& into = target ? *target : RenderTexture::Screen();
     glViewport(0, 0, into.Width(), into.Height());
     counted.pixels += into.Width() * into.Height();
-    Cover(material ? *material : *PlainCopy(), pass, &input);
+    Cover(material ? *material : *PlainCopy(), pass, &*input);
   }
-  RenderTexture::SetActive(before);
-  input.Clear();
+  RenderTexture::SetActive(previousTarget);
+  input->Clear();
 }
 
 void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area) {
-  RenderTexture* before = RenderTexture::Active();
+  RenderTexture* previousTarget = RenderTexture::Active();
   const auto frameOf = [](RenderTexture* texture) {
     RenderTexture::SetActive(texture);
     return RenderTexture::BindActiveToDraw() ? gl::BoundFramebuffer() : 0;
@@ -68,7 +69,7 @@ void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& are
     glBindFramebuffer(GL_READ_FRAMEBUFFER, into);
     counted.pixels += static_cast<std::int64_t>(area.width * area.height);
   }
-  RenderTexture::SetActive(before);
+  RenderTexture::SetActive(previousTarget);
 }
 
 void BlitScreen(RenderTexture* target, const Material* material, int pass) {

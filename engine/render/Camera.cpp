@@ -9,7 +9,9 @@
 #include <span>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/Blit.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Counts.h"
@@ -20,9 +22,9 @@
 #include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Replacement.h"
-#include "engine/render/Rest.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/render/Shadows.h"
+#include "engine/render/StaticObjects.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -31,8 +33,8 @@ namespace engine {
 REGISTER_CLASS(Camera, Component);
 
 static std::vector<Camera*>& TheCameras() {  // in the order in which they were enabled
-  static auto& cameras = *new std::vector<Camera*>;
-  return cameras;
+  static NeverDestroyed<std::vector<Camera*>> cameras;
+  return *cameras;
 }
 
 Camera::Camera()
@@ -84,9 +86,9 @@ Matrix Camera::WorldToCamera() const {
 
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
   const Vector4 viewPosition = WorldToCamera() * Vector4(point, 1);
-  const Vector4 drawn = Projection() * viewPosition;
-  const float width = drawn.w != 0 ? drawn.w : 1e-6f;
-  return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, viewPosition.z};
+  const Vector4 clipPosition = Projection() * viewPosition;
+  const float width = clipPosition.w != 0 ? clipPosition.w : 1e-6f;
+  return {(clipPosition.x / width + 1) / 2, (clipPosition.y / width + 1) / 2, viewPosition.z};
 }
 
 // Returns the point on the near plane (`depth` -1) or the far plane (1) that appears at a viewport point.
@@ -144,22 +146,22 @@ void Camera::Render() {
     explicit Turn(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
     ~Turn() {
       isDrawing = false;
-      RenderTexture::SetActive(before.Get());
+      RenderTexture::SetActive(previousTarget.Get());
     }
     bool& isDrawing;
-    const Ref<RenderTexture> before = RenderTexture::Active();
+    const Ref<RenderTexture> previousTarget = RenderTexture::Active();
   } const turn(isDrawing_);
 
   const bool isSeen = target || render::IsScreenSeen();
-  Owner().TellPreCull();
-  CullingGroup::TellOf(*this);
+  Owner().NotifyPreCull();
+  CullingGroup::UpdateGroupsOf(*this);
   seen_->Collect(*this, DrawsStillOnce(*this));
   if (isSeen) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
-  Owner().TellPreRender();
+  Owner().NotifyPreRender();
   RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere
   if (isSeen) DrawSeen();
-  Owner().TellPostRender();
+  Owner().NotifyPostRender();
 }
 
 static bool BeginOn(const Rect& area) {
@@ -174,21 +176,21 @@ static bool BeginOn(const Rect& area) {
 // leaves out the time, which does not affect them.
 static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
-  const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
+  const auto addToHash = [](std::uint64_t state, std::span<const Vector4> values) {
     for (const Vector4& value : values) {
-      for (int i = 0; i < 4; ++i) state = render::Join(state, std::bit_cast<std::uint32_t>(value[i]));
+      for (int i = 0; i < 4; ++i) state = render::CombineHashes(state, std::bit_cast<std::uint32_t>(value[i]));
     }
     return state;
   };
   const PropertyBlock& view = render::ViewValues();
-  std::uint64_t state = render::Join(render::Globals().Version(), render::GlobalKeywords().Version());
+  std::uint64_t state = render::CombineHashes(render::Globals().Version(), render::GlobalKeywords().Version());
   if (const Held<Material>& sky = SceneSettings::Instance().skybox) {
-    state =
-        render::Join(render::Join(state, static_cast<std::uint64_t>(sky->InstanceId())), sky->Properties().Version());
+    state = render::CombineHashes(render::CombineHashes(state, static_cast<std::uint64_t>(sky->InstanceId())),
+                                  sky->Properties().Version());
   }
-  state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height),
-                                Vector4(background.r, background.g, background.b, background.a)});
-  for (const Property part : {toScreen, shadows, drawn}) state = add(state, view.GetVectors(part));
+  state = addToHash(state, std::array{Vector4(area.x, area.y, area.width, area.height),
+                                      Vector4(background.r, background.g, background.b, background.a)});
+  for (const Property part : {toScreen, shadows, drawn}) state = addToHash(state, view.GetVectors(part));
   return state;
 }
 
@@ -197,12 +199,12 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
 template <class Background>
 static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();
-  const RenderTexture& whole = target ? *target : RenderTexture::Screen();
+  const RenderTexture& destination = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = drawList.still;
-  const std::uint64_t now = render::Join(drawList.StillState(), view);
-  if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
-  if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
-  texture->Resize(whole.Width(), whole.Height());
+  const std::uint64_t now = render::CombineHashes(drawList.StillState(), view);
+  if (SetIfChanged(lastState, now) || destination.Samples() > 1) return false;
+  if (!texture) texture = MakeAsset<RenderTexture>(destination.Width(), destination.Height(), 24);
+  texture->Resize(destination.Width(), destination.Height());
   if (state != now || !texture->IsCreated()) {
     RenderTexture::SetActive(texture.Get());
     if (!BeginOn(area)) return false;
@@ -239,15 +241,15 @@ void Camera::SetGlobals() const {
   static const int toWorld = Property("_ScreenToWorld").Id();
   static const int position = Property("_CameraPosition").Id();
   const Matrix toCamera = WorldToCamera();
-  const Matrix both = Projection() * toCamera;
-  render::ViewValues().SetMatrix(toScreen, both);
-  render::ViewValues().SetMatrix(toWorld, glm::inverse(both));
+  const Matrix worldToScreen = Projection() * toCamera;
+  render::ViewValues().SetMatrix(toScreen, worldToScreen);
+  render::ViewValues().SetMatrix(toWorld, glm::inverse(worldToScreen));
   render::ViewValues().SetVector(position, glm::inverse(toCamera)[3]);
 }
 
 void Camera::ClearTarget(const Rect& area) const {
   if (clear == Clear::Nothing) return;
-  PassState::ApplyUsual();
+  PassState::ApplyDefaults();
   glEnable(GL_SCISSOR_TEST);
   glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
             static_cast<int>(area.height));

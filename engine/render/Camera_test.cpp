@@ -18,8 +18,8 @@ struct CameraTest : testing::Test {
   Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
 };
 
-void ExpectNear(const Vector3& seen, const Vector3& wanted) {
-  EXPECT_LT(glm::length(seen - wanted), 0.01f) << seen.x << ", " << seen.y << ", " << seen.z;
+void ExpectNear(const Vector3& actual, const Vector3& expected) {
+  EXPECT_LT(glm::length(actual - expected), 0.01f) << actual.x << ", " << actual.y << ", " << actual.z;
 }
 
 TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
@@ -14,8 +15,8 @@ struct Turn {
   const CommandList* list;
 };
 std::vector<Turn>& Turns() {
-  static auto& turns = *new std::vector<Turn>;
-  return turns;
+  static NeverDestroyed<std::vector<Turn>> turns;
+  return *turns;
 }
 
 }  // namespace
@@ -36,13 +37,13 @@ void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, con
   if (!mesh || !material) return;
   const auto isLike = [&](const Copies& other) {
     return other.mesh == mesh && other.material == material && other.submesh == submesh &&
-           render::IsMirrored(other.places.front()) == render::IsMirrored(transform);
+           render::IsMirrored(other.transforms.front()) == render::IsMirrored(transform);
   };
   constexpr int kLastOpaqueQueue = 2500;  // the order of opaque draws does not matter
   const auto first = material->RenderQueue() <= kLastOpaqueQueue || draws_.empty() ? draws_.begin() : draws_.end() - 1;
   auto like = std::find_if(first, draws_.end(), isLike);
   if (like == draws_.end()) like = draws_.insert(draws_.end(), {mesh, material, submesh, {}});
-  like->places.push_back(transform);
+  like->transforms.push_back(transform);
 }
 
 void CommandList::Run() const {

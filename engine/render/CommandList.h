@@ -34,7 +34,7 @@ class CommandList {
     Held<Mesh> mesh;
     Held<Material> material;
     int submesh;
-    std::vector<Matrix> places;  // either all are mirrored or none
+    std::vector<Matrix> transforms;  // either all are mirrored or none
   };
   std::vector<Copies> draws_;
 };

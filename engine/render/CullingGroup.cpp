@@ -4,14 +4,15 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Frustum.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
 static std::vector<CullingGroup*>& TheGroups() {
-  static auto& groups = *new std::vector<CullingGroup*>;
-  return groups;
+  static NeverDestroyed<std::vector<CullingGroup*>> groups;
+  return *groups;
 }
 
 CullingGroup::CullingGroup() { TheGroups().push_back(this); }
@@ -22,7 +23,7 @@ void CullingGroup::SetSpheres(std::vector<Sphere> spheres) {
   states_.assign(spheres_.size(), {});
 }
 
-void CullingGroup::TellOf(const Camera& camera) {
+void CullingGroup::UpdateGroupsOf(const Camera& camera) {
   const auto& groups = TheGroups();
   // Listeners may destroy groups, which delays the next group by a frame.
   for (std::size_t i = 0; i < groups.size(); ++i) {
@@ -44,8 +45,8 @@ void CullingGroup::Update(const Camera& seeing) {
     changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
   }
   if (!onChanged) return;
-  const auto tell = onChanged;  // a listener may destroy this group
-  for (const Change& change : changes) Guarded("CullingGroup.onChanged", [&] { tell(change); });
+  const auto listeners = onChanged;  // a listener may destroy this group
+  for (const Change& change : changes) Guarded("CullingGroup.onChanged", [&] { listeners(change); });
 }
 
 }  // namespace engine

@@ -38,7 +38,7 @@ class CullingGroup {
   void SetSpheres(std::vector<Sphere> spheres);
   std::span<Sphere> Spheres() { return spheres_; }  // for moving them
 
-  static void TellOf(const Camera& camera);  // updates the groups of a camera, which calls this before it draws
+  static void UpdateGroupsOf(const Camera& camera);  // a camera calls this before it draws
 
  private:
   struct State {

@@ -15,18 +15,18 @@ TEST(CullingGroupTest, ReportsOnlyChangesForItsCamera) {
   const World world;
   auto* camera = SceneObject::Create("Camera")->Add<Camera>();
   SceneObject::Create("Another")->Add<Camera>();
-  std::vector<std::string> told;
+  std::vector<std::string> changes;
   CullingGroup group;
   group.camera = camera;
   group.bands = {50, 150};
   group.onChanged = [&](const CullingGroup::Change& it) {
-    told.push_back(fmt::format("{} {}>{} {}>{}", it.index, it.wasVisible, it.isVisible, it.lastBand, it.band));
+    changes.push_back(fmt::format("{} {}>{} {}>{}", it.index, it.wasVisible, it.isVisible, it.lastBand, it.band));
   };
   group.SetSpheres({{{0, 0, 20}, 1}, {{0, 0, 100}, 5}, {{0, 0, -200}, 1}, {{0, 0, -9}, 1}});
   const auto draw = [&] {
-    told.clear();
+    changes.clear();
     render::DrawFrame();
-    return told;
+    return changes;
   };
   EXPECT_THAT(draw(), ElementsAre("0 false>true 0>0", "1 false>true 0>1", "2 false>false 0>2"));
   EXPECT_THAT(draw(), IsEmpty());

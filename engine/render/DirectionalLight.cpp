@@ -2,13 +2,15 @@
 
 #include <vector>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine {
 
 REGISTER_CLASS(DirectionalLight, Component);
 
 static std::vector<DirectionalLight*>& TheLights() {
-  static auto& lights = *new std::vector<DirectionalLight*>;
-  return lights;
+  static NeverDestroyed<std::vector<DirectionalLight*>> lights;
+  return *lights;
 }
 
 DirectionalLight* DirectionalLight::Sun() { return TheLights().empty() ? nullptr : TheLights().front(); }

@@ -10,8 +10,8 @@
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Replacement.h"
-#include "engine/render/Rest.h"
 #include "engine/render/Shadows.h"
+#include "engine/render/StaticObjects.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -88,10 +88,10 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     const Bounds& bounds = renderer->BoundsOf(*mesh);
     if (!view.Sees(bounds)) continue;
     if (!caster_) renderer->MarkSeen();
-    const render::Look look = tellsStill_ ? render::LookOf(*renderer, *mesh) : render::Look();
-    if (look.rests) stillState_ += look.state;  // a sum, as the order does not matter
-    const Part part = look.rests ? Still : Moving;
-    const bool throwsReal = castingLayers.Has(owner.Layer()) && (look.rests || !tellsStill_);
+    const render::RenderHash hash = tellsStill_ ? render::RenderHashOf(*renderer, *mesh) : render::RenderHash();
+    if (hash.isStatic) stillState_ += hash.value;  // a sum, as the order does not matter
+    const Part part = hash.isStatic ? Still : Moving;
+    const bool throwsReal = castingLayers.Has(owner.Layer()) && (hash.isStatic || !tellsStill_);
     constexpr float kFlat = 0.3f;  // the painted shadow of something this low would only darken the ground below it
     const bool paintsShadow = paintsShadows_ && !throwsReal && renderer->castShadows != Renderer::Shadows::Off &&
                               bounds.center.y + bounds.size.y / 2 > kFlat;
@@ -164,7 +164,7 @@ bool DrawList::AreCopies(const Item& a, const Item& b) {
 }
 
 // The last row of a transform is unused, so it carries the house color; content/shaders/Common.glsl extracts it.
-Matrix DrawList::PlaceWithColor(const Item& item) {
+Matrix DrawList::TransformWithColor(const Item& item) {
   const bool hasOwn = item.block && item.block->Has(kHouseColor);
   const Vector4 color = hasOwn ? item.block->GetVector(kHouseColor) : item.material->GetVector(kHouseColor);
   Matrix transform = *item.place;
@@ -175,24 +175,24 @@ Matrix DrawList::PlaceWithColor(const Item& item) {
 void DrawList::Draw(unsigned parts) {
   render::Painter painter;
   const bool sharesCalls = QualitySettings::Instance().sharesCalls;
-  const auto next = [&](auto turn) {
+  const auto nextTurn = [&](auto turn) {
     return std::find_if(turn, drawOrder_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
   };
-  for (auto turn = next(drawOrder_.begin()); turn != drawOrder_.end();) {
+  for (auto turn = nextTurn(drawOrder_.begin()); turn != drawOrder_.end();) {
     const Item& item = items_[turn->item];
     const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
-    places_.clear();
+    transforms_.clear();
     do {
       const Item& copy = items_[turn->item];
-      places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
-      turn = next(turn + 1);
+      transforms_.push_back(wearsColor ? TransformWithColor(copy) : *copy.place);
+      turn = nextTurn(turn + 1);
     } while (sharesCalls && item.material->enableInstancing && turn != drawOrder_.end() &&
              AreCopies(item, items_[turn->item]));
     painter.receivesShadows = item.receivesShadows;
     if (replacement_) {
-      painter.DrawCopies(*item.mesh, item.submesh, *replacement_, places_, &item.material->Properties());
+      painter.DrawCopies(*item.mesh, item.submesh, *replacement_, transforms_, &item.material->Properties());
     } else {
-      painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
+      painter.DrawCopies(*item.mesh, item.submesh, *item.material, transforms_, item.block);
     }
   }
 }

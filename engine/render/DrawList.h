@@ -58,13 +58,13 @@ class DrawList {
   void AddCalls(const Camera& camera, const View& view);
   void Add(Item item, float distance);
   static bool AreCopies(const Item& a, const Item& b);
-  static Matrix PlaceWithColor(const Item& item);
+  static Matrix TransformWithColor(const Item& item);
 
   Held<Material> caster_;
   Held<Material> replacement_;  // replaces the materials of everything that the camera draws; may be null
   std::vector<Item> items_;
   std::vector<Turn> drawOrder_;
-  std::vector<Matrix> places_;  // the instances of the current call
+  std::vector<Matrix> transforms_;  // the instances of the current call
   bool tellsStill_ = false, paintsShadows_ = false;
   std::uint64_t stillState_ = 0;
 };

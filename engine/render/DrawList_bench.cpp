@@ -26,9 +26,9 @@ struct Field {
     }
   }
   static std::vector<Held<Material>> MakeMaterials() {
-    std::vector<Held<Material>> made;
-    for (int i = 0; i < 10; ++i) made.emplace_back(MakeAsset<Material>(Shader::Find("Lit")));
-    return made;
+    std::vector<Held<Material>> materials;
+    for (int i = 0; i < 10; ++i) materials.emplace_back(MakeAsset<Material>(Shader::Find("Lit")));
+    return materials;
   }
 
   World world;

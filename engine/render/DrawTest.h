@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
+
 #include "engine/core/Screen.h"
 #include "engine/render/Device.h"
 #include "engine/render/Frame.h"

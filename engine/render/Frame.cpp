@@ -27,18 +27,18 @@ void SetLight() {
   static const int sky = Property("_AmbientSky").Id();
   static const int equator = Property("_AmbientEquator").Id();
   static const int ground = Property("_AmbientGround").Id();
-  const auto strong = [](const Color& light, float intensity) {
+  const auto scaled = [](const Color& light, float intensity) {
     return Vector4(light.r, light.g, light.b, light.a) * intensity;
   };
   const DirectionalLight* sun = DirectionalLight::Sun();
   Globals().SetVector(direction, Vector4(sun ? sun->Owner().Forward() : Vector3(0, -1, 0), 0));
-  Globals().SetVector(color, sun ? strong(sun->color, sun->intensity) : Vector4(0));
+  Globals().SetVector(color, sun ? scaled(sun->color, sun->intensity) : Vector4(0));
 
   const SceneSettings& scene = SceneSettings::Instance();
   const bool isGradient = scene.ambientMode == SceneSettings::AmbientMode::Trilight;
-  Globals().SetVector(sky, strong(isGradient ? scene.ambientSky : scene.ambientLight, scene.ambientIntensity));
-  Globals().SetVector(equator, strong(isGradient ? scene.ambientEquator : scene.ambientLight, scene.ambientIntensity));
-  Globals().SetVector(ground, strong(isGradient ? scene.ambientGround : scene.ambientLight, scene.ambientIntensity));
+  Globals().SetVector(sky, scaled(isGradient ? scene.ambientSky : scene.ambientLight, scene.ambientIntensity));
+  Globals().SetVector(equator, scaled(isGradient ? scene.ambientEquator : scene.ambientLight, scene.ambientIntensity));
+  Globals().SetVector(ground, scaled(isGradient ? scene.ambientGround : scene.ambientLight, scene.ambientIntensity));
 }
 
 // Shaders compute reflections only if the scene has something to reflect.
@@ -55,7 +55,7 @@ void SetReflections() {
 void ClearScreen() {
   RenderTexture::SetActive(nullptr);
   if (!RenderTexture::BindActiveToDraw()) return;
-  PassState::ApplyUsual();
+  PassState::ApplyDefaults();
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
@@ -91,7 +91,8 @@ std::string Counts::ToText() const {
 }
 
 void DrawFrame(bool isSeen) {
-  isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
+  isScreenSeen = isScreenRead || isSeen;
+  isScreenRead = false;
   static const int now = Property("_Time").Id();
   static const int limit = Property("_TextureLimit").Id();
   ViewValues().SetFloat(now, time::Game());
@@ -126,11 +127,11 @@ bool SavePicture(const std::string& file) {
   }
   ShowFrame();
   RenderTexture& screen = RenderTexture::Screen();
-  RenderTexture* before = RenderTexture::Active();
+  RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);
   Texture picture(screen.Width(), screen.Height(), Texture::Format::RGB24, false);
   picture.ReadPixels({0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
-  RenderTexture::SetActive(before);
+  RenderTexture::SetActive(previousTarget);
   return Guarded("saving the picture " + file, [&] {
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     FileStream stream = FileStream::Create(file);

@@ -39,7 +39,7 @@ struct FrameTest : DrawTest {
     renderer->SetSharedMaterial(material);
     return renderer;
   }
-  Pixel Middle() {
+  Pixel DrawAndReadCenter() {
     render::DrawFrame();
     return At(16, 16);
   }
@@ -51,7 +51,7 @@ TEST_F(FrameTest, ShowsWhatIsNearest) {
   Add(MakeMaterial("Unlit", kRed), {0, 0, 2});
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 0});
   Add(MakeMaterial("Unlit", kGreen), {0, 0, 4});
-  EXPECT_EQ(Middle(), Pixel(kBlue));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kBlue));
   EXPECT_EQ(At(1, 1), Pixel(0, 0, 0)) << "the background must show beside the cubes";
 }
 
@@ -59,7 +59,7 @@ TEST_F(FrameTest, BlendsFromFarToNearAfterOpaqueObjects) {
   Add(MakeMaterial("Blended", kHalfGreen), {0, 0, 0});
   Add(MakeMaterial("Blended", {0, 0, 1, 0.5f}), {0, 0, 2});
   Add(MakeMaterial("Unlit", kRed), {0, 0, 4});
-  const Pixel seen = Middle();
+  const Pixel seen = DrawAndReadCenter();
   EXPECT_NEAR(seen.r, 64, 2);
   EXPECT_NEAR(seen.g, 128, 2);
   EXPECT_NEAR(seen.b, 64, 2);
@@ -67,7 +67,7 @@ TEST_F(FrameTest, BlendsFromFarToNearAfterOpaqueObjects) {
   Material* last = MakeMaterial("Blended", {0, 0, 1, 1});
   last->SetRenderQueue(3001);
   Add(last, {0, 0, 1});
-  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a higher render queue must be drawn later";
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kBlue)) << "a higher render queue must be drawn later";
 }
 
 TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
@@ -78,26 +78,26 @@ TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
   MeshRenderer* wall = Add(white, {0, 0, 2});
   wall->Owner().SetLocalScale({9, 9, 1});
   MeshRenderer* post = Add(white, {-1.7f, 0, -1.5f});  // to the side, so that its shadow falls into the middle
-  const int inTheSun = Middle().r;
+  const int inTheSun = DrawAndReadCenter().r;
   sun->shadows = DirectionalLight::Shadows::Hard;
-  EXPECT_LT(Middle().r, inTheSun / 2);
+  EXPECT_LT(DrawAndReadCenter().r, inTheSun / 2);
   EXPECT_EQ(At(26, 16).r, inTheSun);
   post->castShadows = Renderer::Shadows::Off;
-  EXPECT_EQ(Middle().r, inTheSun);
+  EXPECT_EQ(DrawAndReadCenter().r, inTheSun);
   post->castShadows = Renderer::Shadows::Only;
-  EXPECT_LT(Middle().r, inTheSun / 2);
+  EXPECT_LT(DrawAndReadCenter().r, inTheSun / 2);
   EXPECT_EQ(At(9, 16).r, inTheSun) << "a post that only casts shadows must stay invisible";
 
-  Middle();
+  DrawAndReadCenter();
   EXPECT_EQ(render::LastCounts().casters, 0) << "the shadows of still objects must not be drawn again";
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
-  EXPECT_EQ(Middle().r, inTheSun) << "the shadow must move along with the post";
-  Middle();
+  EXPECT_EQ(DrawAndReadCenter().r, inTheSun) << "the shadow must move along with the post";
+  DrawAndReadCenter();
   EXPECT_EQ(render::LastCounts().casters, 2) << "only the post must be drawn again, once into each shadow map";
   post->Owner().SetLocalPosition({-1.7f, 0, -1.5f});
-  EXPECT_LT(Middle().r, inTheSun / 2);
+  EXPECT_LT(DrawAndReadCenter().r, inTheSun / 2);
   wall->receiveShadows = false;
-  EXPECT_EQ(Middle().r, inTheSun);
+  EXPECT_EQ(DrawAndReadCenter().r, inTheSun);
 }
 
 TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
@@ -106,26 +106,26 @@ TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
   Material* red = MakeMaterial("Unlit", kRed);
   MeshRenderer* cube = Add(red, {0, 0, 0});
   Add(MakeMaterial("Blended", kHalfGreen), {3, 3, 0});
-  Middle();
-  Middle();
-  EXPECT_EQ(Middle(), Pixel(kRed));
+  DrawAndReadCenter();
+  DrawAndReadCenter();
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   EXPECT_EQ(render::LastCounts().calls, 1) << "only transparent objects must be drawn again";
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 2});
-  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   red->SetColor("_Color", kGreen);
-  EXPECT_EQ(Middle(), Pixel(kGreen));
-  Middle();
-  EXPECT_EQ(Middle(), Pixel(kGreen));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kGreen));
+  DrawAndReadCenter();
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kGreen));
   cube->Owner().SetLocalPosition({3, 0, 0});
-  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a moved cube must leave nothing behind";
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kBlue)) << "a moved cube must leave nothing behind";
   cube->Owner().SetLocalPosition({0, 0, 0});
-  Middle();
-  EXPECT_EQ(Middle(), Pixel(kGreen)) << "a cube that moved back must hide what is behind it";
+  DrawAndReadCenter();
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kGreen)) << "a cube that moved back must hide what is behind it";
   camera->Owner().SetLocalPosition({3, 0, -10});
-  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
-  Middle();
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(0, 0, 0));
+  DrawAndReadCenter();
   camera->background = kRed;
-  EXPECT_EQ(Middle(), Pixel(kRed)) << "a new background color must show at once";
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed)) << "a new background color must show at once";
   QualitySettings::Instance() = {};
 }
 
@@ -152,10 +152,10 @@ TEST_F(FrameTest, CommandListsAreDrawnUntilDestroyed) {
     CommandList list;
     list.Draw(const_cast<Mesh*>(cube), MakeMaterial("Unlit", kRed), Matrix(1));
     list.AddTo(*camera, CommandList::When::AfterOpaque);
-    Middle();
-    EXPECT_EQ(Middle(), Pixel(kRed));
+    DrawAndReadCenter();
+    EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   }
-  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(0, 0, 0));
 }
 
 TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
@@ -163,8 +163,8 @@ TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
   many->enableInstancing = true;
   for (const float x : {-1.0f, 0.0f, 1.0f}) Add(many, {x, 0, 0});
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 4});
-  Middle();
-  Middle();
+  DrawAndReadCenter();
+  DrawAndReadCenter();
   const render::Counts& counts = render::LastCounts();
   EXPECT_EQ(counts.calls, 2);
   EXPECT_EQ(counts.copies, 4);
@@ -177,20 +177,20 @@ TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
 TEST_F(FrameTest, HidesBackFaces) {
   MeshRenderer* plane = Add(MakeMaterial("Unlit", kRed), {0, 0, 0}, "Primitives/Plane");
   plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // turns its upper side to the camera
-  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   plane->Owner().SetLocalRotation(FromEuler({90, 0, 0}));
-  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(0, 0, 0));
   plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));
   plane->Owner().SetLocalScale({-1, 1, 1});
-  EXPECT_EQ(Middle(), Pixel(kRed)) << "a mirrored plane must still show its front";
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed)) << "a mirrored plane must still show its front";
 }
 
 TEST_F(FrameTest, CamerasDrawOnlyTheLayersInTheirMask) {
   Add(MakeMaterial("Unlit", kRed), {0, 0, 0})->Owner().SetLayer(layers::Find("Ground"));
   camera->cullingMask = layers::Mask({"Default", "World"});
-  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(0, 0, 0));
   camera->cullingMask |= layers::Mask({"Ground"});
-  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
 }
 
 TEST_F(FrameTest, LightsWhatFacesTheSun) {
@@ -198,9 +198,9 @@ TEST_F(FrameTest, LightsWhatFacesTheSun) {
   sun->Owner().SetLocalRotation(LookRotation({0, 0, 1}));
   MeshRenderer* cube = Add(MakeMaterial("Lit", {0.5f, 0.5f, 0.5f, 1}), {0, 0, 0});
   cube->Owner().SetLocalScale({3, 3, 0.1f});
-  const Pixel lit = Middle();
+  const Pixel lit = DrawAndReadCenter();
   sun->Owner().SetLocalRotation(LookRotation({0, 0, -1}));
-  const Pixel dark = Middle();
+  const Pixel dark = DrawAndReadCenter();
   EXPECT_GT(lit.r, dark.r + 100);
   EXPECT_GT(dark.r, 30) << "the sky must still light the side away from the sun";
 }
@@ -222,7 +222,7 @@ TEST_F(FrameTest, DrawsCamerasInTheirOrderOntoScreenAndTextures) {
   camera->cullingMask = 1u << other;
   first->cullingMask = 1u << layers::kDefault;
   camera->orthographicSize = 0.5f;
-  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   EXPECT_EQ(At(2, 2), Pixel(kGreen));
 }
 
@@ -232,8 +232,8 @@ TEST_F(FrameTest, DrawCallsLastForOneFrame) {
   green.SetColor("_Color", kGreen);
   render::Draw({.mesh = resources::Load<Mesh>("Primitives/Cube"), .material = material, .values = &green});
   green.SetColor("_Color", kBlue);
-  EXPECT_EQ(Middle(), Pixel(kGreen));
-  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(kGreen));
+  EXPECT_EQ(DrawAndReadCenter(), Pixel(0, 0, 0));
 }
 
 // With `enableInstancing`, all objects of the same mesh and material are drawn in one call.
@@ -241,21 +241,21 @@ TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
   const auto place = [&](bool inOneCall) {
     Material* red = MakeMaterial("Lit", kRed);
     red->enableInstancing = inOneCall;
-    std::vector<SceneObject*> made;
+    std::vector<SceneObject*> objects;
     for (const float x : {-1.5f, -0.5f, 0.5f, 1.5f}) {
-      made.push_back(&Add(red, {x, x, 0})->Owner());
-      made.back()->SetLocalScale({x < 0 ? -0.5f : 0.5f, 0.5f, 0.5f});  // two are mirrored
+      objects.push_back(&Add(red, {x, x, 0})->Owner());
+      objects.back()->SetLocalScale({x < 0 ? -0.5f : 0.5f, 0.5f, 0.5f});  // two are mirrored
     }
     PropertyBlock green;
     green.SetColor("_Color", kGreen);
-    made[1]->Get<MeshRenderer>()->SetPropertyBlock(&green);
+    objects[1]->Get<MeshRenderer>()->SetPropertyBlock(&green);
     render::DrawFrame();
-    std::vector<Pixel> seen;
+    std::vector<Pixel> pixels;
     for (int y = 0; y < 32; ++y) {
-      for (int x = 0; x < 32; ++x) seen.push_back(At(x, y));
+      for (int x = 0; x < 32; ++x) pixels.push_back(At(x, y));
     }
-    for (SceneObject* object : made) DestroyNow(object);
-    return seen;
+    for (SceneObject* object : objects) DestroyNow(object);
+    return pixels;
   };
   SceneObject::Create("Sun")->Add<DirectionalLight>();
   const std::vector<Pixel> single = place(false);

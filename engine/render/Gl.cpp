@@ -4,6 +4,8 @@
 
 #include <array>
 
+#include "engine/core/SetIfChanged.h"
+
 namespace engine::gl {
 namespace {
 
@@ -21,17 +23,17 @@ struct Bindings {
 
 int lastDevice = 0;
 int device = 0;  // number of the current device; 0: none
-Bindings bound;
+Bindings bindings;
 
 void SelectUnit(unsigned unit) {
-  if (std::exchange(bound.unit, unit) != unit) glActiveTexture(GL_TEXTURE0 + unit);
+  if (SetIfChanged(bindings.unit, unit)) glActiveTexture(GL_TEXTURE0 + unit);
 }
 
 }  // namespace
 
 void BeginDevice() {
   device = ++lastDevice;
-  bound = {};
+  bindings = {};
 }
 void EndDevice() { device = 0; }
 bool HasDevice() { return device != 0; }
@@ -51,7 +53,7 @@ unsigned Handle::Make() {
   return name_;
 }
 
-// OpenGL unbinds deleted objects and may reuse their names, so they must also disappear from `bound`.
+// OpenGL unbinds deleted objects and may reuse their names, so they must also disappear from `bindings`.
 void Handle::Drop() {
   const unsigned name = Name();
   name_ = 0;
@@ -59,22 +61,22 @@ void Handle::Drop() {
   switch (kind_) {
     case Kind::Texture:
       glDeleteTextures(1, &name);
-      for (unsigned& texture : bound.textures) {
+      for (unsigned& texture : bindings.textures) {
         if (texture == name) texture = 0;
       }
       break;
     case Kind::Buffer: glDeleteBuffers(1, &name); break;
     case Kind::VertexArray:
       glDeleteVertexArrays(1, &name);
-      if (bound.vertexArray == name) bound.vertexArray = 0;
+      if (bindings.vertexArray == name) bindings.vertexArray = 0;
       break;
     case Kind::Framebuffer:
       glDeleteFramebuffers(1, &name);
-      if (bound.framebuffer == name) bound.framebuffer = 0;
+      if (bindings.framebuffer == name) bindings.framebuffer = 0;
       break;
     case Kind::Renderbuffer: glDeleteRenderbuffers(1, &name); break;
     case Kind::Program:
-      if (bound.program == name) UseProgram(0);
+      if (bindings.program == name) UseProgram(0);
       glDeleteProgram(name);
       break;
   }
@@ -83,22 +85,22 @@ void Handle::Drop() {
 unsigned Handle::Name() const { return device_ == device ? name_ : 0; }
 
 void UseProgram(unsigned program) {
-  if (std::exchange(bound.program, program) != program) glUseProgram(program);
+  if (SetIfChanged(bindings.program, program)) glUseProgram(program);
 }
 void ShowBacks(bool on) {
-  if (std::exchange(bound.showsBacks, on) != on) glFrontFace(on ? GL_CCW : GL_CW);
+  if (SetIfChanged(bindings.showsBacks, on)) glFrontFace(on ? GL_CCW : GL_CW);
 }
 void BindVertexArray(unsigned vertexArray) {
-  if (std::exchange(bound.vertexArray, vertexArray) != vertexArray) glBindVertexArray(vertexArray);
+  if (SetIfChanged(bindings.vertexArray, vertexArray)) glBindVertexArray(vertexArray);
 }
 void BindFramebuffer(unsigned framebuffer) {
-  if (std::exchange(bound.framebuffer, framebuffer) != framebuffer) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (SetIfChanged(bindings.framebuffer, framebuffer)) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
 }
-unsigned BoundFramebuffer() { return bound.framebuffer; }
+unsigned BoundFramebuffer() { return bindings.framebuffer; }
 void BindTexture(unsigned unit, unsigned texture) {
-  if (bound.textures[unit] == texture) return;
+  if (bindings.textures[unit] == texture) return;
   SelectUnit(unit);
-  bound.textures[unit] = texture;
+  bindings.textures[unit] = texture;
   glBindTexture(GL_TEXTURE_2D, texture);
 }
 void BindTexture(unsigned texture) {

@@ -1,21 +1,22 @@
 #include "engine/render/Globals.h"
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine::render {
 
-// Never destroyed: they hold assets.
 PropertyBlock& Globals() {
-  static auto& globals = *new PropertyBlock;
-  return globals;
+  static NeverDestroyed<PropertyBlock> globals;
+  return *globals;
 }
 
 PropertyBlock& ViewValues() {
-  static auto& values = *new PropertyBlock;
-  return values;
+  static NeverDestroyed<PropertyBlock> values;
+  return *values;
 }
 
 Keywords& GlobalKeywords() {
-  static auto& keywords = *new Keywords;
-  return keywords;
+  static NeverDestroyed<Keywords> keywords;
+  return *keywords;
 }
 
 }  // namespace engine::render

@@ -42,45 +42,45 @@ Mesh* MakeLaidOut() {
 // Creates one submesh per command.
 void Fill(Mesh& mesh, const ImDrawList& list) {
   std::vector<Vector3> points;
-  std::vector<Vector2> places;
+  std::vector<Vector2> uvs;
   std::vector<Color> colors;
   for (const ImDrawVert& vertex : list.VtxBuffer) {
     points.emplace_back(vertex.pos.x, vertex.pos.y, 0);
-    places.emplace_back(vertex.uv.x, vertex.uv.y);
+    uvs.emplace_back(vertex.uv.x, vertex.uv.y);
     colors.push_back(ToColor(vertex.col));
   }
   mesh.Clear();
   mesh.SetVertices(points);
-  mesh.SetUv(places);
+  mesh.SetUv(uvs);
   mesh.SetColors(colors);
   mesh.SetSubmeshCount(list.CmdBuffer.Size);
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (int i = 0; i < list.CmdBuffer.Size; ++i) {
     const ImDrawCmd& command = list.CmdBuffer[i];
-    const std::span chosen(list.IdxBuffer.Data + command.IdxOffset, command.ElemCount);
-    corners.assign(chosen.begin(), chosen.end());
-    for (std::uint32_t& corner : corners) corner += command.VtxOffset;
-    mesh.SetTriangles(corners, i);
+    const std::span commandIndices(list.IdxBuffer.Data + command.IdxOffset, command.ElemCount);
+    indices.assign(commandIndices.begin(), commandIndices.end());
+    for (std::uint32_t& index : indices) index += command.VtxOffset;
+    mesh.SetTriangles(indices, i);
   }
 }
 
 }  // namespace
 
 void DrawGui() {
-  const ImDrawData* drawn = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr;
-  if (!drawn || drawn->TotalVtxCount == 0 || !gl::HasDevice()) return;
+  const ImDrawData* drawData = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr;
+  if (!drawData || drawData->TotalVtxCount == 0 || !gl::HasDevice()) return;
   static Mesh& mesh = *MakeLaidOut();
   static const Ref<Texture> letters = MakeFontTexture();
   static const Held<Material> material = MakeAsset<Material>(Shader::Find("Developer/Gui"));
 
-  const float height = drawn->DisplaySize.y;
+  const float height = drawData->DisplaySize.y;
   const Matrix toScreen =
-      glm::scale(glm::translate(Matrix(1), Vector3(-1, 1, 0)), Vector3(2 / drawn->DisplaySize.x, -2 / height, 1));
+      glm::scale(glm::translate(Matrix(1), Vector3(-1, 1, 0)), Vector3(2 / drawData->DisplaySize.x, -2 / height, 1));
   RenderTexture::SetActive(nullptr);
   if (!RenderTexture::BindActiveToDraw()) return;
-  glViewport(0, 0, static_cast<GLsizei>(drawn->DisplaySize.x), static_cast<GLsizei>(height));
+  glViewport(0, 0, static_cast<GLsizei>(drawData->DisplaySize.x), static_cast<GLsizei>(height));
   glEnable(GL_SCISSOR_TEST);
-  for (const ImDrawList* list : std::span(drawn->CmdLists, static_cast<std::size_t>(drawn->CmdListsCount))) {
+  for (const ImDrawList* list : std::span(drawData->CmdLists, static_cast<std::size_t>(drawData->CmdListsCount))) {
     Fill(mesh, *list);
     for (int i = 0; i < list->CmdBuffer.Size; ++i) {
       const ImDrawCmd& command = list->CmdBuffer[i];
@@ -89,8 +89,8 @@ void DrawGui() {
                 static_cast<GLsizei>(std::max(clip.z - clip.x, 0.0f)),
                 static_cast<GLsizei>(std::max(clip.w - clip.y, 0.0f)));
       PropertyBlock values;
-      auto* own = static_cast<Texture*>(command.GetTexID());
-      values.SetTexture("_MainTex", own ? own : letters.Get());
+      auto* texture = static_cast<Texture*>(command.GetTexID());
+      values.SetTexture("_MainTex", texture ? texture : letters.Get());
       Painter().DrawPass(mesh, i, *material, 0, toScreen, &values);
     }
   }

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
-#include "engine/render/FacingMesh.h"
+#include "engine/render/BillboardMesh.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
@@ -27,7 +28,7 @@ class LineRenderer : public Renderer {
 
  private:
   std::vector<Vector3> positions_;
-  FacingMesh mesh_;
+  BillboardMesh mesh_;
 };
 
 // Draws the path that its object took in the last seconds.

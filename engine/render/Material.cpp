@@ -5,6 +5,7 @@
 #include "engine/assets/Catalog.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/render/Globals.h"
 
 namespace engine {
@@ -60,7 +61,7 @@ Material::Material(const Material& other)
 
 void Material::SetShader(Shader* shader) {
   shader_ = shader;
-  chosen_.isKnown = false;
+  cachedChoice_.isKnown = false;
 }
 
 const PropertyBlock& Material::BlockWith(Property property) const {
@@ -92,22 +93,23 @@ void Material::SetTextureOffset(Property texture, Vector2 offset) {
 void Material::CopyPropertiesFrom(const Material& other) {
   properties_ = other.properties_;
   keywords_ = other.keywords_;
-  chosen_.isKnown = false;
+  cachedChoice_.isKnown = false;
 }
 
 std::string Material::GetTag(const std::string& tag) const {
-  const auto found = tags_.find(tag);
-  return found == tags_.end() ? "" : found->second;
+  const std::string* value = FindByKey(tags_, tag);
+  return value ? *value : "";
 }
 
 int Material::RenderQueue() const { return queue_ >= 0 || !shader_ ? queue_ : shader_->RenderQueue(); }
 
 std::uint64_t Material::Choice() const {
   const Keywords& global = render::GlobalKeywords();
-  if (!chosen_.isKnown || chosen_.own != keywords_.Version() || chosen_.global != global.Version()) {
-    chosen_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
+  if (!cachedChoice_.isKnown || cachedChoice_.ownVersion != keywords_.Version() ||
+      cachedChoice_.globalVersion != global.Version()) {
+    cachedChoice_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
   }
-  return chosen_.choice;
+  return cachedChoice_.choice;
 }
 
 }  // namespace engine

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/render/Shader.h"
 
@@ -66,12 +69,12 @@ class Material : public Asset {
   std::map<std::string, std::string> tags_;
   int queue_ = -1;
 
-  struct Chosen {
+  struct CachedChoice {
     std::uint64_t choice = 0;
-    std::uint32_t own = 0, global = 0;  // versions of the keywords from which it was computed
+    std::uint32_t ownVersion = 0, globalVersion = 0;  // versions of the keywords from which it was computed
     bool isKnown = false;
   };
-  mutable Chosen chosen_;
+  mutable CachedChoice cachedChoice_;
 };
 
 }  // namespace engine

@@ -26,28 +26,28 @@ void Mesh::Change() {
 // ---- Triangles
 
 void Mesh::SetSubmeshCount(int count) {
-  const auto wanted = static_cast<std::size_t>(std::max(count, 1));
-  submeshes_.resize(wanted, {static_cast<std::uint32_t>(corners_.size()), 0});
-  corners_.resize(submeshes_.back().start + submeshes_.back().count);
+  const auto newCount = static_cast<std::size_t>(std::max(count, 1));
+  submeshes_.resize(newCount, {static_cast<std::uint32_t>(indices_.size()), 0});
+  indices_.resize(submeshes_.back().start + submeshes_.back().count);
   version_ = NextVersion();
 }
 
 std::span<const std::uint32_t> Mesh::Triangles(int submesh) const {
   const Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
-  return std::span(corners_).subspan(part.start, part.count);
+  return std::span(indices_).subspan(part.start, part.count);
 }
 
-void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
-  if (corners.size() % 3 != 0) throw std::invalid_argument("the number of corners must be a multiple of 3");
+void Mesh::SetTriangles(std::span<const std::uint32_t> indices, int submesh) {
+  if (indices.size() % 3 != 0) throw std::invalid_argument("the number of corners must be a multiple of 3");
   Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
-  const auto first = corners_.begin() + part.start;
-  const auto count = static_cast<std::uint32_t>(corners.size());
+  const auto first = indices_.begin() + part.start;
+  const auto count = static_cast<std::uint32_t>(indices.size());
   if (count <= part.count) {
-    corners_.erase(std::ranges::copy(corners, first).out, first + part.count);
+    indices_.erase(std::ranges::copy(indices, first).out, first + part.count);
   } else {
     const std::size_t common = part.count;
-    std::ranges::copy(corners.first(common), first);
-    corners_.insert(first + part.count, corners.begin() + static_cast<std::ptrdiff_t>(common), corners.end());
+    std::ranges::copy(indices.first(common), first);
+    indices_.insert(first + part.count, indices.begin() + static_cast<std::ptrdiff_t>(common), indices.end());
   }
   const std::uint32_t change = count - part.count;  // wraps around if the submesh shrinks, and so does the sum
   part.count = count;
@@ -62,19 +62,19 @@ void Mesh::Clear() {
   colors_.clear();
   weights_.clear();
   bindPoses_.clear();
-  corners_.clear();
+  indices_.clear();
   submeshes_.assign(1, {});
   Change();
 }
 
 void Mesh::RecalculateNormals() {
   normals_.assign(vertices_.size(), Vector3(0));
-  for (std::size_t i = 0; i + 2 < corners_.size(); i += 3) {
-    const Vector3& a = vertices_.at(corners_[i]);
-    const Vector3& b = vertices_.at(corners_[i + 1]);
-    const Vector3& c = vertices_.at(corners_[i + 2]);
+  for (std::size_t i = 0; i + 2 < indices_.size(); i += 3) {
+    const Vector3& a = vertices_.at(indices_[i]);
+    const Vector3& b = vertices_.at(indices_[i + 1]);
+    const Vector3& c = vertices_.at(indices_[i + 2]);
     const Vector3 normal = glm::cross(b - a, c - a);  // longer for larger triangles, which count more
-    for (std::size_t corner = 0; corner < 3; ++corner) normals_[corners_[i + corner]] += normal;
+    for (std::size_t at = 0; at < 3; ++at) normals_[indices_[i + at]] += normal;
   }
   for (Vector3& normal : normals_) {
     const float length = glm::length(normal);
@@ -109,48 +109,48 @@ void Mesh::RecalculateBounds() { Change(); }
 
 // ---- Combining
 
-void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
+void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& indices) {
   const Mesh& mesh = *piece.mesh;
   const auto turn = glm::mat3(piece.matrix);
   const float volume = glm::determinant(turn);
   const auto turnNormal = volume != 0 ? glm::transpose(glm::inverse(turn)) : turn;
-  const auto valueAt = [](const auto& values, std::size_t index, const auto& usual) {
-    return values.empty() ? usual : values[index];
+  const auto valueAt = [](const auto& values, std::size_t index, const auto& defaultValue) {
+    return values.empty() ? defaultValue : values[index];
   };
 
   constexpr std::uint32_t kNowhere = ~0u;
   std::vector<std::uint32_t> newIndices(mesh.vertices_.size(),
                                         kNowhere);  // new index of each vertex that the piece uses
-  const std::size_t first = corners.size();
-  for (const std::uint32_t corner : mesh.Triangles(piece.submesh)) {
-    if (newIndices.at(corner) == kNowhere) {
-      newIndices[corner] = static_cast<std::uint32_t>(vertices_.size());
-      vertices_.emplace_back(piece.matrix * Vector4(mesh.vertices_[corner], 1));
-      const Vector3 normal = turnNormal * valueAt(mesh.normals_, corner, Vector3(0, 1, 0));
+  const std::size_t first = indices.size();
+  for (const std::uint32_t index : mesh.Triangles(piece.submesh)) {
+    if (newIndices.at(index) == kNowhere) {
+      newIndices[index] = static_cast<std::uint32_t>(vertices_.size());
+      vertices_.emplace_back(piece.matrix * Vector4(mesh.vertices_[index], 1));
+      const Vector3 normal = turnNormal * valueAt(mesh.normals_, index, Vector3(0, 1, 0));
       normals_.push_back(normal / std::max(glm::length(normal), 1e-20f));
-      uv_.push_back(valueAt(mesh.uv_, corner, Vector2(0)));
-      uv2_.push_back(valueAt(mesh.uv2_, corner, Vector2(0)));
-      colors_.push_back(valueAt(mesh.colors_, corner, Color()));
+      uv_.push_back(valueAt(mesh.uv_, index, Vector2(0)));
+      uv2_.push_back(valueAt(mesh.uv2_, index, Vector2(0)));
+      colors_.push_back(valueAt(mesh.colors_, index, Color()));
     }
-    corners.push_back(newIndices[corner]);
+    indices.push_back(newIndices[index]);
   }
   if (volume >= 0) return;
-  for (std::size_t i = first; i + 2 < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);  // mirrored
+  for (std::size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i], indices[i + 1]);  // mirrored
 }
 
 void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
   Clear();
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   int submesh = 0;
   for (const Piece& piece : pieces) {
     if (!piece.mesh) continue;
-    Append(piece, corners);
+    Append(piece, indices);
     if (intoOneSubmesh) continue;
     SetSubmeshCount(submesh + 1);
-    SetTriangles(corners, submesh++);
-    corners.clear();
+    SetTriangles(indices, submesh++);
+    indices.clear();
   }
-  if (intoOneSubmesh) SetTriangles(corners);
+  if (intoOneSubmesh) SetTriangles(indices);
 
   const auto dropUnlessGiven = [&](auto& values, auto member) {
     const auto has = [member](const Piece& piece) { return piece.mesh && !(piece.mesh->*member).empty(); };
@@ -166,9 +166,11 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
 // ---- Upload and drawing
 
 bool Mesh::IsSound() const {
-  const auto fits = [this](const auto& values) { return values.empty() || values.size() == vertices_.size(); };
-  return fits(normals_) && fits(uv_) && fits(uv2_) && fits(colors_) &&
-         std::ranges::all_of(corners_, [this](std::uint32_t corner) { return corner < vertices_.size(); });
+  const auto matchesVertices = [this](const auto& values) {
+    return values.empty() || values.size() == vertices_.size();
+  };
+  return matchesVertices(normals_) && matchesVertices(uv_) && matchesVertices(uv2_) && matchesVertices(colors_) &&
+         std::ranges::all_of(indices_, [this](std::uint32_t index) { return index < vertices_.size(); });
 }
 
 bool Mesh::Bind() {
@@ -183,12 +185,12 @@ bool Mesh::Bind() {
 void Mesh::Upload() {
   uploaded_ = version_;
   const bool isSound = IsSound();
-  isDrawable_ = isSound && !corners_.empty();
+  isDrawable_ = isSound && !indices_.empty();
   if (!isSound) log::Error("mesh {} has corners without a vertex, or values for only some vertices", Name());
   if (!array_) {
     array_.Make();
     vertexBuffer_.Make();
-    cornerBuffer_.Make();
+    indexBuffer_.Make();
   }
   if (!isDrawable_) return;
 
@@ -196,32 +198,33 @@ void Mesh::Upload() {
   gl::BindVertexArray(array_.Name());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
   const GLenum usage = isDynamic_ ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;
-  const auto bytes = [](const auto& values) {
+  const auto byteCount = [](const auto& values) {
     return static_cast<GLsizeiptr>(std::as_bytes(std::span(values)).size());
   };
-  glBufferData(GL_ARRAY_BUFFER, bytes(vertices_) + bytes(normals_) + bytes(uv_) + bytes(uv2_) + bytes(colors_), nullptr,
-               usage);
+  glBufferData(GL_ARRAY_BUFFER,
+               byteCount(vertices_) + byteCount(normals_) + byteCount(uv_) + byteCount(uv2_) + byteCount(colors_),
+               nullptr, usage);
   GLuint location = 0;
   GLintptr start = 0;
-  const auto add = [&](const auto& values) {
+  const auto addAttribute = [&](const auto& values) {
     if (values.empty()) {
       glDisableVertexAttribArray(location++);
       return;
     }
-    glBufferSubData(GL_ARRAY_BUFFER, start, bytes(values), values.data());
+    glBufferSubData(GL_ARRAY_BUFFER, start, byteCount(values), values.data());
     glVertexAttribPointer(location, sizeof(values[0]) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
                           reinterpret_cast<void*>(start));
     glEnableVertexAttribArray(location++);
-    start += bytes(values);
+    start += byteCount(values);
   };
-  add(vertices_);
-  add(normals_);
-  add(uv_);
-  add(uv2_);
-  add(colors_);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_.Name());
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(corners_), corners_.data(), usage);
-  render::counted.bytes += start + bytes(corners_);
+  addAttribute(vertices_);
+  addAttribute(normals_);
+  addAttribute(uv_);
+  addAttribute(uv2_);
+  addAttribute(colors_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Name());
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, byteCount(indices_), indices_.data(), usage);
+  render::counted.bytes += start + byteCount(indices_);
 }
 
 void Mesh::DrawBound(int submesh, int copies) const {

@@ -30,7 +30,7 @@ class Mesh : public Asset, public Surface {
   int SubmeshCount() const { return static_cast<int>(submeshes_.size()); }
   void SetSubmeshCount(int count);
   std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three vertex indices per triangle
-  void SetTriangles(std::span<const std::uint32_t> corners, int submesh = 0);
+  void SetTriangles(std::span<const std::uint32_t> indices, int submesh = 0);
 
   // For SkinnedMeshRenderer: up to four bones per vertex, the strongest first, and a bind pose per bone: the matrix
   // from the mesh to the bone's space at the time when they were connected.
@@ -62,7 +62,7 @@ class Mesh : public Asset, public Surface {
 
   // ---- For colliders
   std::span<const Vector3> Points() const override { return vertices_; }
-  std::span<const std::uint32_t> Corners() const override { return corners_; }
+  std::span<const std::uint32_t> Indices() const override { return indices_; }
 
   // ---- For drawing
   std::uint32_t Version() const { return version_; }  // different after each change, and unique among all meshes
@@ -70,18 +70,18 @@ class Mesh : public Asset, public Surface {
   void DrawBound(int submesh, int copies = 1) const;
 
  private:
-  struct Submesh {  // its range in corners_
+  struct Submesh {  // its range in indices_
     std::uint32_t start = 0, count = 0;
   };
 
   template <class Value>
-  void Set(std::vector<Value>& values, std::span<const Value> given) {
-    values.assign(given.begin(), given.end());
+  void Set(std::vector<Value>& values, std::span<const Value> newValues) {
+    values.assign(newValues.begin(), newValues.end());
     Change();
   }
   static std::uint32_t NextVersion();
   void Change();
-  void Append(const Piece& piece, std::vector<std::uint32_t>& corners);
+  void Append(const Piece& piece, std::vector<std::uint32_t>& indices);
   bool IsSound() const;
   void Upload();
 
@@ -90,7 +90,7 @@ class Mesh : public Asset, public Surface {
   std::vector<Color> colors_;
   std::vector<BoneWeights> weights_;
   std::vector<Matrix> bindPoses_;
-  std::vector<std::uint32_t> corners_;  // submesh after submesh
+  std::vector<std::uint32_t> indices_;  // submesh after submesh
   std::vector<Submesh> submeshes_ = std::vector<Submesh>(1);
   mutable Bounds bounds_;
   mutable bool isBoundsKnown_ = true;
@@ -101,7 +101,7 @@ class Mesh : public Asset, public Surface {
   bool isDrawable_ = false;
   gl::Handle array_{gl::Handle::Kind::VertexArray};
   gl::Handle vertexBuffer_{gl::Handle::Kind::Buffer};
-  gl::Handle cornerBuffer_{gl::Handle::Kind::Buffer};
+  gl::Handle indexBuffer_{gl::Handle::Kind::Buffer};
 };
 
 }  // namespace engine

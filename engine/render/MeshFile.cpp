@@ -47,37 +47,39 @@ struct ShapeEntry {
            &ShapeEntry::hem, &ShapeEntry::open>(type);
   }
 
-  void Make(Mesh& made, Catalog& home) const {
+  void Make(Mesh& target, Catalog& home) const {
     if (mesh.empty()) {
-      MakeShape(made);
+      MakeShape(target);
     } else {
-      const Mesh::Piece whole{home.Refer<Mesh>(mesh), 0};
-      made.Combine({&whole, 1});
+      const Mesh::Piece piece{home.Refer<Mesh>(mesh), 0};
+      target.Combine({&piece, 1});
     }
-    std::vector<Color> colors(made.Colors().begin(), made.Colors().end());
-    colors.resize(made.Vertices().size());
-    for (Color& own : colors) own = {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a};
-    if (!hem.empty()) Loosen(colors, made.Vertices());
-    made.SetColors(colors);
-    if (open) DropUnderside(made);
+    std::vector<Color> colors(target.Colors().begin(), target.Colors().end());
+    colors.resize(target.Vertices().size());
+    for (Color& vertexColor : colors)
+      vertexColor = {vertexColor.r * color.r, vertexColor.g * color.g, vertexColor.b * color.b,
+                     vertexColor.a * color.a};
+    if (!hem.empty()) Loosen(colors, target.Vertices());
+    target.SetColors(colors);
+    if (open) DropUnderside(target);
   }
 
  private:
-  void Loosen(std::vector<Color>& colors, std::span<const Vector3> corners) const {
+  void Loosen(std::vector<Color>& colors, std::span<const Vector3> vertices) const {
     if (hem.size() != 2 || hem[0] == hem[1]) throw std::runtime_error("a hem needs two different points");
     const Vector3 along = glm::normalize(hem[1] - hem[0]);
     for (std::size_t i = 0; i < colors.size(); ++i) {
-      colors[i].a = kCloth + glm::length(glm::cross(corners[i] - hem[0], along));
+      colors[i].a = kCloth + glm::length(glm::cross(vertices[i] - hem[0], along));
     }
   }
 
   static void DropUnderside(Mesh& mesh) {
-    std::vector<std::uint32_t> kept;
-    const auto corners = mesh.Triangles();
-    for (std::size_t i = 0; i < corners.size(); i += 3) {
-      if (mesh.Normals()[corners[i]].y > -0.99f) kept.insert(kept.end(), &corners[i], &corners[i] + 3);
+    std::vector<std::uint32_t> keptIndices;
+    const auto indices = mesh.Triangles();
+    for (std::size_t i = 0; i < indices.size(); i += 3) {
+      if (mesh.Normals()[indices[i]].y > -0.99f) keptIndices.insert(keptIndices.end(), &indices[i], &indices[i] + 3);
     }
-    mesh.SetTriangles(kept);
+    mesh.SetTriangles(keptIndices);
   }
 
   void MakeShape(Mesh& mesh) const {
@@ -96,19 +98,19 @@ struct ShapeEntry {
 void DrawHighestFirst(Mesh& mesh) {
   struct Triangle {
     float height;
-    std::array<std::uint32_t, 3> corners;
+    std::array<std::uint32_t, 3> indices;
   };
-  const auto corners = mesh.Triangles();
+  const auto indices = mesh.Triangles();
   std::vector<Triangle> triangles;
-  triangles.reserve(corners.size() / 3);
-  for (std::size_t i = 0; i < corners.size(); i += 3) {
-    const auto y = [&](std::size_t corner) { return mesh.Vertices()[corners[i + corner]].y; };
-    triangles.push_back({std::max(0.f, std::min({y(0), y(1), y(2)})), {corners[i], corners[i + 1], corners[i + 2]}});
+  triangles.reserve(indices.size() / 3);
+  for (std::size_t i = 0; i < indices.size(); i += 3) {
+    const auto y = [&](std::size_t corner) { return mesh.Vertices()[indices[i + corner]].y; };
+    triangles.push_back({std::max(0.f, std::min({y(0), y(1), y(2)})), {indices[i], indices[i + 1], indices[i + 2]}});
   }
   std::ranges::stable_sort(triangles, std::greater(), &Triangle::height);
   std::vector<std::uint32_t> sorted;
-  sorted.reserve(corners.size());
-  for (const Triangle& it : triangles) sorted.insert(sorted.end(), it.corners.begin(), it.corners.end());
+  sorted.reserve(indices.size());
+  for (const Triangle& it : triangles) sorted.insert(sorted.end(), it.indices.begin(), it.indices.end());
   mesh.SetTriangles(sorted);
 }
 

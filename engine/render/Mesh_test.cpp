@@ -9,18 +9,18 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
-using Corners = std::vector<std::uint32_t>;
+using Indices = std::vector<std::uint32_t>;
 
 TEST(Mesh, KeepsTheTrianglesOfEachSubmesh) {
   Mesh mesh;
   mesh.SetSubmeshCount(3);
-  mesh.SetTriangles(Corners{0, 1, 2}, 0);
-  mesh.SetTriangles(Corners{3, 4, 5}, 2);
-  mesh.SetTriangles(Corners{6, 7, 8, 9, 10, 11}, 0);
+  mesh.SetTriangles(Indices{0, 1, 2}, 0);
+  mesh.SetTriangles(Indices{3, 4, 5}, 2);
+  mesh.SetTriangles(Indices{6, 7, 8, 9, 10, 11}, 0);
   EXPECT_THAT(mesh.Triangles(2), ElementsAre(3, 4, 5));
-  mesh.SetTriangles(Corners{}, 0);
-  mesh.SetTriangles(Corners{1, 1, 1}, 1);
-  EXPECT_THAT(mesh.Corners(), ElementsAre(1, 1, 1, 3, 4, 5));
+  mesh.SetTriangles(Indices{}, 0);
+  mesh.SetTriangles(Indices{1, 1, 1}, 1);
+  EXPECT_THAT(mesh.Indices(), ElementsAre(1, 1, 1, 3, 4, 5));
 }
 
 using MeshFileTest = ContentTest;

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Counts.h"
 #include "engine/render/Globals.h"
 
@@ -13,30 +14,30 @@ namespace {
 
 std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader has no such keyword
   static const Keywords words = [] {
-    Keywords made;
-    made.Set("INSTANCED", true);
-    return made;
+    Keywords keywords;
+    keywords.Set("INSTANCED", true);
+    return keywords;
   }();
   return shader.Choice(words);
 }
 
 const PropertyBlock& NoShadows() {
   static const PropertyBlock block = [] {
-    PropertyBlock made;
-    made.SetVector("_ShadowParams", Vector4(0));
-    return made;
+    PropertyBlock values;
+    values.SetVector("_ShadowParams", Vector4(0));
+    return values;
   }();
   return block;
 }
 
 // Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
-void BindTransforms(std::span<const Matrix> places) {
+void BindTransforms(std::span<const Matrix> transforms) {
   constexpr GLuint kFirst = 5;
-  static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
-  if (!buffer) buffer.Make();
-  glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(places.size_bytes()), places.data(), GL_STREAM_DRAW);
-  counted.bytes += static_cast<std::int64_t>(places.size_bytes());
+  static NeverDestroyed<gl::Handle> buffer(gl::Handle::Kind::Buffer);
+  if (!*buffer) buffer->Make();
+  glBindBuffer(GL_ARRAY_BUFFER, buffer->Name());
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(transforms.size_bytes()), transforms.data(), GL_STREAM_DRAW);
+  counted.bytes += static_cast<std::int64_t>(transforms.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {
     glVertexAttribPointer(kFirst + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
                           reinterpret_cast<void*>(column * sizeof(Vector4)));

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <span>
+
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 

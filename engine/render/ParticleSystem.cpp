@@ -85,9 +85,9 @@ void ParticleSystem::Emit(float from, float to) {
     if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
   }
   due_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
-  const float whole = std::floor(due_ + 1e-3f);  // sums of many short times are slightly too low
-  due_ -= whole;
-  Add(static_cast<int>(whole));
+  const float dueCount = std::floor(due_ + 1e-3f);  // sums of many short times are slightly too low
+  due_ -= dueCount;
+  Add(static_cast<int>(dueCount));
 }
 
 void ParticleSystem::Add(int count) {

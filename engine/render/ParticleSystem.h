@@ -1,9 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/anim/Curve.h"
-#include "engine/render/FacingMesh.h"
+#include "engine/render/BillboardMesh.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
@@ -77,7 +78,7 @@ class ParticleSystem : public Renderer {
   bool isPlaying_ = false, isStill_ = false, isChanged_ = false;
   std::uint32_t placement_ = 0;  // PlacementVersion of the object for which mesh_ was built
   Mesh* drawn_ = nullptr;        // the result of mesh_.End()
-  FacingMesh mesh_;
+  BillboardMesh mesh_;
 };
 
 }  // namespace engine

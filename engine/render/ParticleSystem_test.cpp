@@ -63,8 +63,8 @@ TEST_F(ParticlesTest, LinesHaveTheirWidthInEveryDirection) {
   auto* line = SceneObject::Create("Line")->Add<LineRenderer>();
   line->SetSharedMaterial(material);
   line->startWidth = line->endWidth = 3;
-  for (const Vector3 way : {Vector3(8, 0, 0), Vector3(0, 8, 0), Vector3(5, 5, 0)}) {
-    line->SetPositions({-way, way});
+  for (const Vector3 end : {Vector3(8, 0, 0), Vector3(0, 8, 0), Vector3(5, 5, 0)}) {
+    line->SetPositions({-end, end});
     render::DrawFrame();
     EXPECT_EQ(At(16, 16).r, 255);
   }

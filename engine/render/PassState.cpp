@@ -44,7 +44,7 @@ constexpr Choice kStencilSteps[] = {
 struct State {
   std::string_view name;
   std::span<const Choice> choices;  // none: any number
-  int usual;
+  int defaultValue;
 };
 constexpr State kStates[PassState::kKeys] = {
     {"cull", kFaces, 2},
@@ -65,18 +65,18 @@ GLenum Meaning(const PassState::Values& values, PassState::Key key) {
   return choices[std::min(index, choices.size() - 1)].value;
 }
 
-void Switch(GLenum what, bool on) {
+void Switch(GLenum capability, bool on) {
   if (on) {
-    glEnable(what);
+    glEnable(capability);
   } else {
-    glDisable(what);
+    glDisable(capability);
   }
 }
 
 }  // namespace
 
 PassState::PassState() {
-  for (std::size_t i = 0; i < kKeys; ++i) fixed_[i] = kStates[i].usual;
+  for (std::size_t i = 0; i < kKeys; ++i) fixed_[i] = kStates[i].defaultValue;
   properties_.fill(-1);
   properties_[StencilReference] = Property("_StencilReference").Id();
 }
@@ -98,10 +98,10 @@ bool PassState::Read(std::string_view key, const Json& value) {
 
 void PassState::Forget() { applied.reset(); }
 
-void PassState::ApplyUsual() {
-  Values usual{};
-  for (std::size_t i = 0; i < kKeys; ++i) usual[i] = kStates[i].usual;
-  Apply(usual);
+void PassState::ApplyDefaults() {
+  Values defaults{};
+  for (std::size_t i = 0; i < kKeys; ++i) defaults[i] = kStates[i].defaultValue;
+  Apply(defaults);
 }
 
 void PassState::Apply(const Values& values) {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <string_view>
 
 #include "engine/core/Json.h"
 #include "engine/render/Property.h"
@@ -30,7 +32,7 @@ class PassState {
   }
 
   static void Apply(const Values& values);  // sends only changes to the device
-  static void ApplyUsual();                 // the defaults, which glClear needs to clear everything
+  static void ApplyDefaults();              // the defaults, which glClear needs to clear everything
   static void Forget();  // call when the state of the device is unknown: the next Apply sends everything
 
  private:

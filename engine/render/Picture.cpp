@@ -98,8 +98,8 @@ Picture DecodeJpeg(BytesView file) {
     jpeg_read_scanlines(&decoder, &row, 1);
   }
   if (isForPrint) {  // CMYK; each value is the light that its ink lets through, and black is last
-    const auto mixed = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
-    for (Pixel& it : picture.pixels) it = {mixed(it.r, it.a), mixed(it.g, it.a), mixed(it.b, it.a)};
+    const auto withBlack = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
+    for (Pixel& it : picture.pixels) it = {withBlack(it.r, it.a), withBlack(it.g, it.a), withBlack(it.b, it.a)};
   }
   return picture;
 }
@@ -109,8 +109,8 @@ Picture DecodeJpeg(BytesView file) {
 Pixel::Pixel(const Color& color) : r(Level(color.r)), g(Level(color.g)), b(Level(color.b)), a(Level(color.a)) {}
 
 Color Pixel::ToColor() const {
-  const auto part = [](std::uint8_t level) { return static_cast<float>(level) / 255; };
-  return {part(r), part(g), part(b), part(a)};
+  const auto toFraction = [](std::uint8_t level) { return static_cast<float>(level) / 255; };
+  return {toFraction(r), toFraction(g), toFraction(b), toFraction(a)};
 }
 
 Picture DecodePicture(BytesView file) {

@@ -5,7 +5,9 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/core/Find.h"
 #include "engine/core/Intern.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace engine {
 namespace {
@@ -16,8 +18,8 @@ struct Names {
   std::unordered_map<std::string_view, int> ids;
 };
 Names& TheNames() {
-  static Names& names = *new Names;
-  return names;
+  static NeverDestroyed<Names> names;
+  return *names;
 }
 
 // Returns the position of the entry for `id`, or where it would be inserted.
@@ -44,7 +46,7 @@ std::uint32_t NextVersion() {
 
 int Property::Find(std::string_view name) {
   Names& names = TheNames();
-  if (const auto found = names.ids.find(name); found != names.ids.end()) return found->second;
+  if (const int* existingId = FindByKey(names.ids, name)) return *existingId;
   const int id = static_cast<int>(names.byId.size());
   names.byId.push_back(Intern(name));
   names.scaleAndOffset.push_back(-1);

@@ -6,8 +6,11 @@
 #include <vector>
 
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
@@ -24,10 +27,9 @@ constexpr int kIdleFrames = 15;  // how long an unused temporary texture is kept
 
 Ref<RenderTexture> active;
 
-// Never destroyed: it holds assets.
 std::vector<Held<RenderTexture>>& Temporaries() {
-  static auto& temporaries = *new std::vector<Held<RenderTexture>>;
-  return temporaries;
+  static NeverDestroyed<std::vector<Held<RenderTexture>>> temporaries;
+  return *temporaries;
 }
 
 GLenum InternalFormat(RenderTexture::Format format) {
@@ -45,12 +47,12 @@ GLenum PixelType(RenderTexture::Format format) {
   }
 }
 
-// Returns how many samples of each pixel the device can store, up to `wanted`; 0 for an image without samples.
-GLint CountSamples(int wanted) {
-  if (wanted <= 1) return 0;
-  GLint most = 0;
-  glGetIntegerv(GL_MAX_SAMPLES, &most);
-  return std::min(wanted, most);
+// Returns how many samples of each pixel the device can store, up to `requested`; 0 for an image without samples.
+GLint CountSamples(int requested) {
+  if (requested <= 1) return 0;
+  GLint maxSamples = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+  return std::min(requested, maxSamples);
 }
 
 }  // namespace
@@ -66,14 +68,15 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, Format format
 // ---- Temporary textures
 
 RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits, Format format, int samples) {
-  const auto fits = [&](const Held<RenderTexture>& it) {
+  const auto isReusable = [&](const Held<RenderTexture>& it) {
     return it && it->idleSince_ != kInUse && it->Width() == width && it->Height() == height &&
            it->depthBits_ == depthBits && it->format_ == format && it->samples_ == samples;
   };
-  const auto found = std::ranges::find_if(Temporaries(), fits);
-  RenderTexture* texture =
-      found != Temporaries().end() ? found->Get() : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
-  if (found == Temporaries().end()) Temporaries().emplace_back(texture);
+  RenderTexture* texture = FindIf(Temporaries(), isReusable);
+  if (!texture) {
+    texture = MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
+    Temporaries().emplace_back(texture);
+  }
   texture->isTemporary_ = true;
   texture->idleSince_ = kInUse;
   return texture;
@@ -118,7 +121,7 @@ bool RenderTexture::Create() {
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {
-    PassState::ApplyUsual();
+    PassState::ApplyDefaults();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     isUnresolved_ = samples_ > 1;
@@ -152,9 +155,9 @@ void RenderTexture::Resolve() {
 
 unsigned RenderTexture::GlName() {
   // The current target is bound again below, because this may be called while it is being drawn to.
-  const unsigned before = gl::BoundFramebuffer();
+  const unsigned previousFramebuffer = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
-  gl::BindFramebuffer(before);
+  gl::BindFramebuffer(previousFramebuffer);
   return isBound ? Sampled() : 0;
 }
 
@@ -165,14 +168,14 @@ void RenderTexture::SetActive(RenderTexture* target) { active = target; }
 
 RenderTexture& RenderTexture::Screen() {
   static RenderTexture& screen = *[] {
-    auto* made = MakeAsset<RenderTexture>(screen::Width(), screen::Height(), 24);
-    made->SetName("Screen");
-    made->keep = true;
-    return made;
+    auto* texture = MakeAsset<RenderTexture>(screen::Width(), screen::Height(), 24);
+    texture->SetName("Screen");
+    texture->keep = true;
+    return texture;
   }();
   screen.Resize(screen::Width(), screen::Height());
   const int samples = std::max(QualitySettings::Instance().multisampling, 1);
-  if (std::exchange(screen.samples_, samples) != samples) screen.Release();
+  if (SetIfChanged(screen.samples_, samples)) screen.Release();
   return screen;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/render/Renderer.h"
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/scene/SceneObject.h"
@@ -11,8 +12,8 @@ REGISTER_CLASS(MeshRenderer, Renderer);
 REGISTER_CLASS(MeshFilter, Component);
 
 static std::vector<Renderer*>& TheRenderers() {
-  static auto& renderers = *new std::vector<Renderer*>;
-  return renderers;
+  static NeverDestroyed<std::vector<Renderer*>> renderers;
+  return *renderers;
 }
 
 std::span<Renderer* const> Renderer::All() { return TheRenderers(); }
@@ -73,8 +74,8 @@ const PropertyBlock* Renderer::GetPropertyBlock(int materialIndex) const {
 }
 
 const PropertyBlock* Renderer::BlockFor(int materialIndex) const {
-  const PropertyBlock* own = GetPropertyBlock(materialIndex);
-  return own ? own : GetPropertyBlock();
+  const PropertyBlock* block = GetPropertyBlock(materialIndex);
+  return block ? block : GetPropertyBlock();
 }
 
 // ---- Bounds and visibility

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -34,9 +35,9 @@ class Renderer : public Component {
 
   // Sets values that override those of its materials; null removes them. A block for one material replaces the block
   // for all.
-  void SetPropertyBlock(const PropertyBlock* block, int materialIndex = kAllPlaces);
-  const PropertyBlock* GetPropertyBlock(int materialIndex = kAllPlaces) const;  // null if there is none
-  static constexpr int kAllPlaces = -1;
+  void SetPropertyBlock(const PropertyBlock* block, int materialIndex = kAllMaterials);
+  const PropertyBlock* GetPropertyBlock(int materialIndex = kAllMaterials) const;  // null if there is none
+  static constexpr int kAllMaterials = -1;
 
   Bounds WorldBounds();
   bool IsVisible() const;  // whether a camera saw it in this frame or the last

@@ -15,16 +15,16 @@ TEST(Renderer, CopiesSharedMaterialsOnFirstAccessToOwnOnes) {
   renderer->SetSharedMaterial(shared);
   EXPECT_EQ(renderer->SharedMaterial(), shared);
 
-  Material* own = renderer->OwnMaterial();
-  own->SetFloat("_Fade", 1);
-  EXPECT_NE(own, shared);
-  EXPECT_EQ(renderer->OwnMaterial(), own);
-  EXPECT_EQ(renderer->SharedMaterial(), own);
+  Material* ownMaterial = renderer->OwnMaterial();
+  ownMaterial->SetFloat("_Fade", 1);
+  EXPECT_NE(ownMaterial, shared);
+  EXPECT_EQ(renderer->OwnMaterial(), ownMaterial);
+  EXPECT_EQ(renderer->SharedMaterial(), ownMaterial);
   EXPECT_EQ(shared->GetFloat("_Fade"), 0.5f);
 
   auto* copy = renderer->Owner().Instantiate()->Get<MeshRenderer>();
-  EXPECT_EQ(copy->SharedMaterial(), own);
-  EXPECT_NE(copy->OwnMaterial(), own) << "a copy must not keep the original's own material";
+  EXPECT_EQ(copy->SharedMaterial(), ownMaterial);
+  EXPECT_NE(copy->OwnMaterial(), ownMaterial) << "a copy must not keep the original's own material";
 }
 
 }  // namespace

@@ -4,17 +4,19 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace engine::render {
 
-static auto& replacements = *new std::vector<std::pair<Ref<const Camera>, Held<Material>>>;
+static NeverDestroyed<std::vector<std::pair<Ref<const Camera>, Held<Material>>>> replacements;
 
 void Replace(const Camera& camera, Shader* shader) {
-  std::erase_if(replacements, [&](const auto& one) { return !one.first || one.first == &camera; });
-  if (shader) replacements.emplace_back(&camera, MakeAsset<Material>(shader));
+  std::erase_if(*replacements, [&](const auto& one) { return !one.first || one.first == &camera; });
+  if (shader) replacements->emplace_back(&camera, MakeAsset<Material>(shader));
 }
 
 Held<Material> ReplacementOf(const Camera& camera) {
-  for (const auto& [replaced, material] : replacements) {
+  for (const auto& [replaced, material] : *replacements) {
     if (replaced == &camera) return material;
   }
   return nullptr;

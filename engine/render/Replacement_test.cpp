@@ -31,17 +31,17 @@ TEST_F(ReplacementTest, OpaqueObjectsAreDrawnWithOneShader) {
   Show("Lit", {0, 0, 1.5f});
   Show("Blended", {0, 0, 1})->SetColor("_Color", {1, 1, 1, 1});
   SceneSettings::Instance().ambientLight = {0, 0, 0};
-  const auto middle = [&] {
+  const auto drawAndReadCenter = [&] {
     render::ReadScreenNext();
     render::DrawFrame();
     RenderTexture::SetActive(nullptr);
     return At(16, 16);
   };
-  EXPECT_EQ(middle(), Pixel(255, 255, 255, 255));
+  EXPECT_EQ(drawAndReadCenter(), Pixel(255, 255, 255, 255));
   render::Replace(*camera, Shader::Find("Unlit"));
-  EXPECT_EQ(middle(), Pixel(0, 255, 0, 255));
+  EXPECT_EQ(drawAndReadCenter(), Pixel(0, 255, 0, 255));
   render::Replace(*camera, nullptr);
-  EXPECT_EQ(middle(), Pixel(255, 255, 255, 255));
+  EXPECT_EQ(drawAndReadCenter(), Pixel(255, 255, 255, 255));
 }
 
 }  // namespace

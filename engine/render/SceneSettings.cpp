@@ -1,13 +1,13 @@
 #include "engine/render/SceneSettings.h"
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/QualitySettings.h"
 
 namespace engine {
 
-// Never destroyed: they hold assets.
 SceneSettings& SceneSettings::Instance() {
-  static auto& settings = *new SceneSettings;
-  return settings;
+  static NeverDestroyed<SceneSettings> settings;
+  return *settings;
 }
 
 QualitySettings& QualitySettings::Instance() {

@@ -58,17 +58,17 @@ void Shader::ReadHead(const Json& head) {
     if (key == "queue") {
       queue_ = static_cast<int>(value.Integer());
     } else if (key == "properties") {
-      for (const auto& [name, usual] : value.Members()) ReadProperty(name, usual);
+      for (const auto& [name, defaultValue] : value.Members()) ReadProperty(name, defaultValue);
     } else if (key == "passes") {
       passes = value;
     } else if (!shared.Read(key, value)) {
       throw std::runtime_error(fmt::format("unknown key {} of a shader", key));
     }
   }
-  for (const Json& given : passes.Items()) {
+  for (const Json& passData : passes.Items()) {
     Pass& pass = passes_.emplace_back();
     pass.state = shared;
-    for (const auto& [key, value] : given.Members()) {
+    for (const auto& [key, value] : passData.Members()) {
       if (key == "name") {
         pass.name = value.Text();
       } else if (!pass.state.Read(key, value)) {
@@ -96,30 +96,30 @@ void Shader::ReadProperty(Property property, const Json& value) {
 // Appends a file and all files that it includes, each only once. #line tells the compiler where a line comes from.
 void Shader::Include(std::string_view text, const std::string& name, const AssetFile& file) {
   constexpr std::string_view kInclude = "#include \"";
-  const std::size_t own = files_.size();
+  const std::size_t fileIndex = files_.size();
   files_.push_back(name);
-  text_ += fmt::format("#line 1 {}\n", own);
-  for (int number = 1; !text.empty(); ++number) {
-    const std::string_view line = TakeUntil('\n', text);
+  text_ += fmt::format("#line 1 {}\n", fileIndex);
+  int number = 0;
+  for (const std::string_view line : Pieces(text, '\n')) {
+    ++number;
     if (!line.starts_with(kInclude)) {
       text_ += line;
       text_ += '\n';
       continue;
     }
     const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
-    if (std::ranges::find(files_, other) == files_.end()) {
+    if (!Contains(files_, other)) {
       const auto included = file.home->ReadReferred(other, typeid(Shader));
       if (!included) throw std::runtime_error(fmt::format("line {}: shader text {} not found", number, other));
       Include(AsText(*included), other, file);
     }
-    text_ += fmt::format("#line {} {}\n", number + 1, own);
+    text_ += fmt::format("#line {} {}\n", number + 1, fileIndex);
   }
 }
 
 // Finds the shader's keywords: the words that appear in its #if and #elif lines.
 void Shader::FindWords() {
-  for (std::string_view text = text_; !text.empty();) {
-    std::string_view line = TakeUntil('\n', text);
+  for (std::string_view line : Pieces(text_, '\n')) {
     if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
     line.remove_prefix(line.find_first_of(" \t(") != line.npos ? line.find_first_of(" \t(") : line.size());
     while (!line.empty()) {
@@ -129,7 +129,7 @@ void Shader::FindWords() {
       const bool isOurs =
           word == "VERTEX" || word == "FRAGMENT" || word == "PASS" || word == "defined" || word == "GL_ES";
       if (word.empty() || isOurs || IsAsciiDigit(static_cast<unsigned char>(word[0]))) continue;
-      const auto isKnown = [&](Property known) { return known.Name() == word; };
+      const auto isKnown = [&](Property property) { return property.Name() == word; };
       if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
     }
   }
@@ -150,8 +150,8 @@ std::uint64_t Shader::Choice(const Keywords& enabled) const {
 
 ShaderProgram* Shader::Program(int pass, std::uint64_t choice) {
   auto& programs = passes_.at(static_cast<std::size_t>(pass)).programs;
-  const auto known = programs.find(choice);
-  if (known != programs.end() && (!known->second || known->second->IsAlive())) return known->second.get();
+  const auto cached = programs.find(choice);
+  if (cached != programs.end() && (!cached->second || cached->second->IsAlive())) return cached->second.get();
   auto& program = programs[choice];
   program = nullptr;
   try {

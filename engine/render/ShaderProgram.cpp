@@ -96,13 +96,15 @@ void ShaderProgram::Set(const Input& input, std::initializer_list<const Property
     if (values.empty() && block) values = block->GetVectors(input.property);
   }
   const float* first = values.empty() ? &kNothing.front().x : &values.front().x;
-  const auto given = static_cast<GLsizei>(values.empty() ? kMaxList : values.size());
+  const auto vectorCount = static_cast<GLsizei>(values.empty() ? kMaxList : values.size());
   switch (input.type) {
     case GL_FLOAT: glUniform1fv(input.location, 1, first); break;
     case GL_FLOAT_VEC2: glUniform2fv(input.location, 1, first); break;
     case GL_FLOAT_VEC3: glUniform3fv(input.location, 1, first); break;
-    case GL_FLOAT_VEC4: glUniform4fv(input.location, std::min(input.count, given), first); break;
-    case GL_FLOAT_MAT4: glUniformMatrix4fv(input.location, std::min(input.count, given / 4), GL_FALSE, first); break;
+    case GL_FLOAT_VEC4: glUniform4fv(input.location, std::min(input.count, vectorCount), first); break;
+    case GL_FLOAT_MAT4:
+      glUniformMatrix4fv(input.location, std::min(input.count, vectorCount / 4), GL_FALSE, first);
+      break;
     case GL_INT:
     case GL_BOOL: glUniform1i(input.location, static_cast<GLint>(*first)); break;
     default: break;

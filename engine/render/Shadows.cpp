@@ -5,9 +5,10 @@
 #include <cmath>
 #include <span>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Counts.h"
+#include "engine/render/DepthTexture.h"
 #include "engine/render/DirectionalLight.h"
-#include "engine/render/DistanceMap.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
 #include "engine/render/QualitySettings.h"
@@ -58,20 +59,20 @@ struct SunView {
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{caster};
-  std::uint64_t drawn = 0;  // state of the still casters in the map; 0: nothing drawn yet
-  bool isCopied = false;    // the map with moving objects currently contains only the still ones
+  std::uint64_t drawnState = 0;  // state of the still casters in the map; 0: nothing drawn yet
+  bool isCopied = false;         // the map with moving objects currently contains only the still ones
 
   float Pixel() const { return 2 * ball.radius / kPixels; }
 
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Sphere& visible, const Quaternion& rotation) {
-    constexpr float kSameWay = 0.99996f;  // the cosine of half a degree
+    constexpr float kSameDirection = 0.99996f;  // the cosine of half a degree
     const Vector3 direction = rotation * Vector3(0, 0, 1);
-    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameWay) return;
+    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameDirection) return;
     ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
     sun = direction;
-    drawn = 0;
+    drawnState = 0;
     const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
     const Vector3 center(toSun * Vector4(ball.center, 1));
     const float x = std::floor(center.x / Pixel()) * Pixel();
@@ -98,33 +99,33 @@ struct SunView {
 };
 
 // Shadow maps, side by side in a texture: first the near one, then the one for everything. `still` contains only still
-// objects, `whole` also moving ones.
+// objects, `complete` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
-  Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels);
-  Held<DistanceMap> whole = MakeAsset<DistanceMap>(kPixels, kPixels);
+  Held<DepthTexture> still = MakeAsset<DepthTexture>(kPixels, kPixels);
+  Held<DepthTexture> complete = MakeAsset<DepthTexture>(kPixels, kPixels);
 
   std::span<SunView> Begin(int count) {
-    for (const auto& map : {still, whole}) map->Resize(count * kPixels, kPixels);
+    for (const auto& map : {still, complete}) map->Resize(count * kPixels, kPixels);
     for (SunView& view : views) {
-      if (!still->IsCreated()) view.drawn = 0;
-      if (!whole->IsCreated()) view.isCopied = false;
+      if (!still->IsCreated()) view.drawnState = 0;
+      if (!complete->IsCreated()) view.isCopied = false;
     }
     return std::span(views).last(static_cast<std::size_t>(count));
   }
   void DrawStill(SunView& view, const Rect& part) {
     const std::uint64_t state = view.casters.StillState() | 1;
-    if (view.drawn == state || !still->BeginPart(part)) return;
+    if (view.drawnState == state || !still->BeginPart(part)) return;
     still->Clear(part);
     view.Draw(DrawList::Still);
-    view.drawn = state;
+    view.drawnState = state;
     view.isCopied = false;
   }
   void DrawMoving(SunView& view, const Rect& part, bool hasMovers) {
     if (view.isCopied && !hasMovers) return;
-    whole->CopyFrom(*still, part);
+    complete->CopyFrom(*still, part);
     view.isCopied = !hasMovers;
-    if (hasMovers && whole->BeginPart(part)) view.Draw(DrawList::Moving);
+    if (hasMovers && complete->BeginPart(part)) view.Draw(DrawList::Moving);
   }
 };
 
@@ -146,12 +147,12 @@ void DrawShadows(const Camera& camera) {
   ViewValues().SetVector(params, Vector4(0));
   if (!HasShadows(camera)) return;
 
-  static auto& maps = *new Maps;  // never destroyed: it holds assets
+  static NeverDestroyed<Maps> maps;
   const DirectionalLight& sun = *DirectionalLight::Sun();
   const QualitySettings& quality = QualitySettings::Instance();
   const float maxDistance = std::min(camera.farClip, quality.shadowDistance);
   const auto [first, last] = Reach(camera, maxDistance);
-  const std::span<SunView> views = maps.Begin(std::clamp(quality.shadowMaps, 1, 2));
+  const std::span<SunView> views = maps->Begin(std::clamp(quality.shadowMaps, 1, 2));
   const auto partOf = [&](const SunView& view) {
     return Rect{static_cast<float>(&view - views.data()) * kPixels, 0, kPixels, kPixels};
   };
@@ -165,22 +166,23 @@ void DrawShadows(const Camera& camera) {
     view.Follow(Around(camera, first, isAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
     view.camera.cullingMask = quality.castingLayers == ~0u ? camera.cullingMask : quality.castingLayers;
     view.casters.Collect(view.camera, true);
-    maps.DrawStill(view, partOf(view));
+    maps->DrawStill(view, partOf(view));
   }
   const bool hasMovers = std::ranges::any_of(views, movesIn);
   for (SunView& view : views) {
-    if (hasMovers) maps.DrawMoving(view, partOf(view), movesIn(view));
+    if (hasMovers) maps->DrawMoving(view, partOf(view), movesIn(view));
   }
 
   const bool areSoft =
       sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
-  ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
+  ViewValues().SetTexture(map, hasMovers ? maps->complete : maps->still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
-  const std::uint64_t drawn = views.front().drawn + views.back().drawn * 3;
-  ViewValues().SetVector(share, {1.0f / static_cast<float>(views.size()), static_cast<float>(drawn % 0xffffff), 0, 0});
+  const std::uint64_t drawnHash = views.front().drawnState + views.back().drawnState * 3;
+  ViewValues().SetVector(share,
+                         {1.0f / static_cast<float>(views.size()), static_cast<float>(drawnHash % 0xffffff), 0, 0});
   ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), maxDistance});
 }
 

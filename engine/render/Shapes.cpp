@@ -18,7 +18,7 @@ class Builder {
     uv_.push_back(uv);
     return static_cast<std::uint32_t>(vertices_.size() - 1);
   }
-  void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { corners_.insert(corners_.end(), {a, b, c}); }
+  void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { indices_.insert(indices_.end(), {a, b, c}); }
   // The corners are, as seen from the front: bottom left, top left, top right, bottom right.
   void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     AddTriangle(a, b, d);
@@ -38,13 +38,13 @@ class Builder {
     mesh.SetVertices(vertices_);
     mesh.SetNormals(normals_);
     mesh.SetUv(uv_);
-    mesh.SetTriangles(corners_);
+    mesh.SetTriangles(indices_);
   }
 
  private:
   std::vector<Vector3> vertices_, normals_;
   std::vector<Vector2> uv_;
-  std::vector<std::uint32_t> corners_;
+  std::vector<std::uint32_t> indices_;
 };
 
 }  // namespace
@@ -76,8 +76,8 @@ void MakeSphere(Mesh& mesh) {
     for (std::uint32_t side = 0; side <= kSides; ++side) {
       const float u = static_cast<float>(side) / kSides, turn = u * kTurn;
       const Vector3 normal(std::cos(rise) * std::cos(turn), std::sin(rise), std::cos(rise) * std::sin(turn));
-      const std::uint32_t added = builder.Add(normal * 0.5f, normal, {u, v});
-      if (ring > 0 && side > 0) builder.AddQuad(added - kSides - 2, added - 1, added, added - kSides - 1);
+      const std::uint32_t vertex = builder.Add(normal * 0.5f, normal, {u, v});
+      if (ring > 0 && side > 0) builder.AddQuad(vertex - kSides - 2, vertex - 1, vertex, vertex - kSides - 1);
     }
   }
   builder.Give(mesh);
@@ -125,8 +125,8 @@ void MakeFaces(Mesh& mesh, std::span<const Vector3> points, std::span<const std:
     const Vector3 normal = glm::cross(point(1) - point(0), point(2) - point(0));
     const std::uint32_t first = builder.Add(point(0), normal, {0, 0});
     for (std::size_t corner = 1; corner < face.size(); ++corner) {
-      const std::uint32_t added = builder.Add(point(corner), normal, {0, 0});
-      if (corner > 1) builder.AddTriangle(first, added - 1, added);
+      const std::uint32_t vertex = builder.Add(point(corner), normal, {0, 0});
+      if (corner > 1) builder.AddTriangle(first, vertex - 1, vertex);
     }
   }
   builder.Give(mesh);

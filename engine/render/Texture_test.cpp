@@ -9,15 +9,15 @@ namespace engine {
 namespace {
 
 TEST(Texture, PngFileKeepsPixels) {
-  Texture drawn(3, 2);
-  drawn.SetPixel(0, 0, {1, 0, 0, 1});
-  drawn.SetPixel(2, 1, {0, 1, 0, 0.5f});
-  const Bytes file = drawn.EncodePng();
+  Texture original(3, 2);
+  original.SetPixel(0, 0, {1, 0, 0, 1});
+  original.SetPixel(2, 1, {0, 1, 0, 0.5f});
+  const Bytes file = original.EncodePng();
 
   Texture read(1, 1);
   ASSERT_TRUE(read.Decode(file));
   EXPECT_EQ(read.Width(), 3);
-  EXPECT_EQ(read.GetPicture().pixels, drawn.GetPicture().pixels);
+  EXPECT_EQ(read.GetPicture().pixels, original.GetPicture().pixels);
 
   EXPECT_FALSE(read.Decode(BytesView(file).first(file.size() / 2)));
   EXPECT_EQ(read.Width(), 3) << "a broken file must not change the texture";
@@ -39,8 +39,8 @@ TEST(Texture, RejectsInvalidFiles) {
     try {
       DecodePicture(AsBytes(file));
       ADD_FAILURE() << "a broken file must not be read as a picture; expected error: " << fault;
-    } catch (const std::runtime_error& said) {
-      EXPECT_THAT(said.what(), testing::HasSubstr(fault));
+    } catch (const std::runtime_error& error) {
+      EXPECT_THAT(error.what(), testing::HasSubstr(fault));
     }
   }
 

@@ -16,8 +16,8 @@ void Component::SetEnabled(bool enabled) {
   if (owner_) FollowActivity();
 }
 
-void Component::Remember(MadeState& made) {
-  made.Add([this, enabled = enabled_] { SetEnabled(enabled); });
+void Component::Remember(InitialState& initialState) {
+  initialState.Add([this, enabled = enabled_] { SetEnabled(enabled); });
 }
 
 bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }
@@ -27,22 +27,22 @@ void Component::FollowActivity() {
   if (destroyed_) return LeaveObject();  // ended before its object was moved out of a tree that is being destroyed
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
-    TellNotice(&Component::OnCreate);
+    SendNotice(&Component::OnCreate);
   }
   if (on_ != IsActiveAndEnabled()) {
     on_ = !on_;
     owner_->MarkTreeChanged();
     if (on_) World::Instance().Enlist(*this);
-    TellNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
+    SendNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
   }
   if (!owner_->IsActiveInHierarchy()) StopAllRoutines();
 }
 
-void Component::TellEnd() {
+void Component::NotifyDestroyed() {
   FollowActivity();  // it may still have to receive OnDisable
   if (destroyed_) return;
   ending_ = destroyed_ = true;
-  if (created_) TellNotice(&Component::OnDestroy);
+  if (created_) SendNotice(&Component::OnDestroy);
   StopAllRoutines();
 }
 
@@ -79,7 +79,7 @@ void Component::StopAllRoutines() {
 void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
-  TellEnd();
+  NotifyDestroyed();
   if (IsAlive()) LeaveObject();  // otherwise one of its callbacks destroyed the whole object
 }
 

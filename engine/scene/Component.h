@@ -1,13 +1,16 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 #include "engine/scene/Routine.h"
 
 namespace engine {
@@ -58,12 +61,12 @@ class Component : public Object {
   // one after the other, and restores this state in between, without any listeners. An override records what its users
   // may change, after calling its base class:
   //
-  //   void Meter::Remember(engine::MadeState& made) {
-  //     Component::Remember(made);
-  //     made.Keep(onFull);
-  //     made.Add([this, level = level_] { SetLevel(level); });
+  //   void Meter::Remember(engine::InitialState& initialState) {
+  //     Component::Remember(initialState);
+  //     initialState.Keep(onFull);
+  //     initialState.Add([this, level = level_] { SetLevel(level); });
   //   }
-  virtual void Remember(MadeState& made);
+  virtual void Remember(InitialState& initialState);
 
   void CarryOutDestruction() override;
 
@@ -106,13 +109,13 @@ class Component : public Object {
   }
 
   // These names should not collide with those that derived classes choose.
-  void FollowActivity();  // sends OnCreate, OnEnable or OnDisable if it is due
-  void TellEnd();         // sends OnDestroy, and stops its routines
+  void FollowActivity();   // sends OnCreate, OnEnable or OnDisable if it is due
+  void NotifyDestroyed();  // sends OnDestroy, and stops its routines
   void LeaveObject();
   std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notification. Its exceptions are logged.
   template <class... Args>
-  void TellNotice(void (Component::*notice)(Args...), Args... args) {
+  void SendNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
   void MarkUnused(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }

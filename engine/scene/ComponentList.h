@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "engine/scene/World.h"
@@ -18,10 +19,10 @@ class ComponentList {
   void Add(const SceneObject& object) {
     for (const auto& component : object.Components()) all_.push_back(component.get());
   }
-  void AddTree(const SceneObject& object, bool inactiveToo = true) {  // parents first
+  void AddTree(const SceneObject& object, Inactive inactive = Inactive::Included) {  // parents first
     Add(object);
     for (const auto& child : object.Children()) {
-      if (inactiveToo || child->IsActive()) AddTree(*child, inactiveToo);
+      if (inactive == Inactive::Included || child->IsActive()) AddTree(*child, inactive);
     }
   }
   // Calls the function with each component, except for those that were destroyed since they were added.

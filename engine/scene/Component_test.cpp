@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "engine/core/LogForTest.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -15,48 +15,48 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-std::vector<std::string> heard;
-std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+std::vector<std::string> events;
+std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
 
 struct Teller : Component {
-  void OnCreate() override { Say("create"); }
-  void OnEnable() override { Say("enable"); }
-  void OnStart() override { Say("start"); }
-  void OnPhysicsStep() override { Say("step"); }
-  void OnUpdate() override { Say("update"); }
-  void OnLateUpdate() override { Say("late"); }
-  void OnDisable() override { Say("disable"); }
-  void OnDestroy() override { Say("destroy"); }
-  void OnPause(bool paused) override { Say(paused ? "pause" : "resume"); }
-  void OnQuit() override { Say("quit"); }
-  void Say(const std::string& what) { heard.push_back(ObjectName() + " " + what); }
+  void OnCreate() override { AddEvent("create"); }
+  void OnEnable() override { AddEvent("enable"); }
+  void OnStart() override { AddEvent("start"); }
+  void OnPhysicsStep() override { AddEvent("step"); }
+  void OnUpdate() override { AddEvent("update"); }
+  void OnLateUpdate() override { AddEvent("late"); }
+  void OnDisable() override { AddEvent("disable"); }
+  void OnDestroy() override { AddEvent("destroy"); }
+  void OnPause(bool paused) override { AddEvent(paused ? "pause" : "resume"); }
+  void OnQuit() override { AddEvent("quit"); }
+  void AddEvent(const std::string& event) { events.push_back(ObjectName() + " " + event); }
 };
 
 struct ComponentTest : testing::Test {
-  ComponentTest() { heard.clear(); }
+  ComponentTest() { events.clear(); }
   World world;
 };
 
 TEST_F(ComponentTest, ReceivesLifecycleNotificationsInOrder) {
   SceneObject* object = SceneObject::Create("A");
   Teller* teller = object->Add<Teller>();
-  EXPECT_THAT(Heard(), ElementsAre("A create", "A enable"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A create", "A enable"));
   world.RunFrame();
-  EXPECT_THAT(Heard(), ElementsAre("A start", "A update", "A late"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A start", "A update", "A late"));
   world.RunFrame();
-  EXPECT_THAT(Heard(), ElementsAre("A step", "A update", "A late"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A step", "A update", "A late"));
   teller->SetEnabled(false);
   object->SetActive(false);
   teller->SetEnabled(true);
   world.RunFrame();
-  EXPECT_THAT(Heard(), ElementsAre("A disable"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A disable"));
   object->SetActive(true);
   world.Pause(true);
   Destroy(teller);
-  EXPECT_THAT(Heard(), ElementsAre("A enable", "A pause"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A enable", "A pause"));
   const Ref<Teller> ref = teller;
   world.CarryOutDestructions();
-  EXPECT_THAT(Heard(), ElementsAre("A disable", "A destroy"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A disable", "A destroy"));
   EXPECT_FALSE(ref);
   EXPECT_TRUE(object->Components().empty());
 }
@@ -67,12 +67,12 @@ TEST_F(ComponentTest, IsCreatedOnceItsObjectIsActive) {
   parent->SetActive(false);
   child->Add<Teller>();
   parent->Add<Teller>()->SetEnabled(false);
-  EXPECT_THAT(Heard(), ElementsAre());
+  EXPECT_THAT(TakeEvents(), ElementsAre());
   parent->SetActive(true);  // parents first; a disabled component is created, but not enabled
-  EXPECT_THAT(Heard(), ElementsAre("A create", "B create", "B enable"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("A create", "B create", "B enable"));
   SceneObject::Create("C")->SetActive(false);
   DestroyNow(parent);
-  EXPECT_THAT(Heard(), ElementsAre("B disable", "A destroy", "B destroy"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("B disable", "A destroy", "B destroy"));
 }
 
 TEST(Component, ReceivesOnQuitBeforeAnythingIsDestroyed) {
@@ -81,9 +81,9 @@ TEST(Component, ReceivesOnQuitBeforeAnythingIsDestroyed) {
     SceneObject::Create("A")->Add<Teller>();
     SceneObject::Create("B")->Add<Teller>();
     world.Find("B")->KeepAcrossScenes();  // it outlives the others
-    Heard();
+    TakeEvents();
   }
-  EXPECT_THAT(Heard(), ElementsAre("B quit", "A quit", "A disable", "A destroy", "B disable", "B destroy"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("B quit", "A quit", "A disable", "A destroy", "B disable", "B destroy"));
 }
 
 struct Phoenix : Teller {
@@ -110,7 +110,7 @@ TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
   EXPECT_THAT(lines, testing::SizeIs(2));
   EXPECT_THAT(lines,
               testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("update failed"))));
-  EXPECT_THAT(Heard(), testing::Contains("A update").Times(2));
+  EXPECT_THAT(TakeEvents(), testing::Contains("A update").Times(2));
 }
 
 // Its callbacks change the objects that are just being notified.
@@ -144,25 +144,25 @@ TEST_F(ComponentTest, MayChangeTheWorldDuringNotifications) {
     EXPECT_FALSE(self.StartRoutine({}));
   };
   first->SetEnabled(true);
-  Heard();
+  TakeEvents();
   world.Update();
-  EXPECT_THAT(Heard(), ElementsAre("B update", "C create", "C enable", "B disable", "B destroy"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("B update", "C create", "C enable", "B disable", "B destroy"));
   world.CarryOutDestructions();
   world.Update();
-  EXPECT_THAT(Heard(), ElementsAre("C start", "C update"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("C start", "C update"));
 }
 
-TEST(MadeState, RemovesListenersWhileTheyAreCalled) {
+TEST(InitialState, RemovesListenersWhileTheyAreCalled) {
   Action<> onClick;
-  std::string told;
-  onClick += [&] { told += "own "; };
-  MadeState made;
-  made.Keep(onClick);
-  onClick += [&] { told += "first ", made.GiveBack(); };
-  onClick += [&] { told += "second "; };
-  TellAll("a click", onClick);
-  TellAll("a click", onClick);
-  EXPECT_EQ(told, "own first own ");
+  std::string calls;
+  onClick += [&] { calls += "own "; };
+  InitialState initialState;
+  initialState.Keep(onClick);
+  onClick += [&] { calls += "first ", initialState.Restore(); };
+  onClick += [&] { calls += "second "; };
+  NotifyAll("a click", onClick);
+  NotifyAll("a click", onClick);
+  EXPECT_EQ(calls, "own first own ");
 }
 
 TEST_F(ComponentTest, OnDestroyMayMoveAChildOutOfTheTree) {
@@ -170,9 +170,9 @@ TEST_F(ComponentTest, OnDestroyMayMoveAChildOutOfTheTree) {
   SceneObject* child = SceneObject::Create("B", parent);
   parent->Add<Meddler>()->onDestroy = [&](Meddler&) { child->SetParent(nullptr); };
   child->Add<Teller>();
-  Heard();
+  TakeEvents();
   DestroyNow(parent);
-  EXPECT_THAT(Heard(), ElementsAre("B disable", "B enable"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("B disable", "B enable"));
   EXPECT_EQ(world.Find("B"), child);
 }
 
@@ -233,7 +233,7 @@ TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
       EXPECT_TRUE(chaos->isCreated);
       EXPECT_EQ(chaos->isOn, chaos->IsActiveAndEnabled());
     }
-    for (SceneObject* object : world.AllObjects(true)) Destroy(object);
+    for (SceneObject* object : world.AllObjects(Inactive::Included)) Destroy(object);
     world.CarryOutDestructions();
     if (HasFailure()) FAIL() << "the failures above came with the random seed " << seed;
   }

@@ -18,7 +18,7 @@ struct LayerMask {
 };
 
 template <>
-struct FieldTypeFor<LayerMask> : MemberType<LayerMask> {
+struct FieldTypeFor<LayerMask> final : MemberType<LayerMask> {
   Json Write(const void* member) const override;
   bool Read(void* member, const Json& data, RefResolver*) const override;
 };

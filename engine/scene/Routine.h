@@ -20,7 +20,7 @@
 //     co_await Close(panel);                          // waits until another routine has ended
 //   }
 //
-// Component::StartRoutine begins a routine at once, and continues it in later frames. Other code may also step a
+// Component::StartRoutine begins a routine immediately, and continues it in later frames. Other code may also step a
 // routine by hand.
 namespace engine {
 

@@ -15,9 +15,9 @@ using testing::ElementsAre;
 
 struct Host : Component {};
 
-std::vector<std::string> said;
-std::vector<std::string> Said() { return std::exchange(said, {}); }
-void Say(std::string what) { said.push_back(std::move(what)); }
+std::vector<std::string> steps;
+std::vector<std::string> TakeSteps() { return std::exchange(steps, {}); }
+void AddStep(std::string step) { steps.push_back(std::move(step)); }
 
 // Reports when it is destroyed. Its text needs the heap, so that a wrong number of copies causes a memory error.
 struct Guard {
@@ -25,12 +25,12 @@ struct Guard {
   std::string last;
   explicit Guard(std::string last) : last(std::move(last)) {}
   Guard(Guard&&) = delete;
-  ~Guard() { Say(last); }
+  ~Guard() { AddStep(last); }
 };
 
 struct RoutineTest : testing::Test {
   RoutineTest() {
-    said.clear();
+    steps.clear();
     host = SceneObject::Create("Host")->Add<Host>();
   }
   ~RoutineTest() override { time::SetScale(1); }
@@ -48,21 +48,21 @@ struct RoutineTest : testing::Test {
 Routine Frames(int count, std::string name) {
   const Guard guard(name + " ended");
   for (int i = 0; i < count; ++i) {
-    Say(name + std::to_string(i));
+    AddStep(name + std::to_string(i));
     co_await NextFrame();
   }
 }
 
 TEST_F(RoutineTest, RunsItsFirstStepAtOnceAndOneMoreEachFrame) {
   EXPECT_FALSE(host->StartRoutine(Frames(0, "a")).IsRunning());
-  EXPECT_THAT(Said(), ElementsAre("a ended"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("a ended"));
   const RoutineHandle handle = host->StartRoutine(Frames(2, "b"));
   host->SetEnabled(false);  // does not affect routines
-  EXPECT_THAT(Said(), ElementsAre("b0"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("b0"));
   world.ResumeRoutines();  // still the same frame
-  EXPECT_THAT(Said(), ElementsAre());
+  EXPECT_THAT(TakeSteps(), ElementsAre());
   EXPECT_EQ(FramesToEnd(handle), 2);
-  EXPECT_THAT(Said(), ElementsAre("b1", "b ended"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("b1", "b ended"));
 }
 
 struct Job : Operation {
@@ -111,11 +111,11 @@ Routine Failing(std::string why) {
 Routine Outer() {
   const Guard guard("outer ended");
   co_await Frames(2, "inner");
-  Say("between");
+  AddStep("between");
   try {
     co_await Failing("bad");
   } catch (const std::runtime_error& error) {
-    Say(std::string(error.what()).substr(0, 3));
+    AddStep(std::string(error.what()).substr(0, 3));
   }
   co_await Frames(0, "quick");
   co_await Frames(9, "long");
@@ -124,11 +124,11 @@ Routine Outer() {
 TEST_F(RoutineTest, ContinuesWhenANestedRoutineHasEnded) {
   const RoutineHandle handle = host->StartRoutine(Outer(), "Outer");
   world.RunFrames(3);
-  EXPECT_THAT(Said(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
   host->StopRoutine("Inner");
   EXPECT_TRUE(handle.IsRunning());
   host->StopRoutine("Outer");  // runs its destructors, innermost first
-  EXPECT_THAT(Said(), ElementsAre("long ended", "outer ended"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("long ended", "outer ended"));
   EXPECT_FALSE(handle.IsRunning());
   host->StopRoutine(handle);
   host->StopRoutine(RoutineHandle());
@@ -144,13 +144,13 @@ TEST_F(RoutineTest, EndsWithItsObjectAndIsNotRevived) {
     const Guard guard("b ended");
     co_await NextFrame();
     DestroyNow(&host->Owner());
-    Say("b goes on to its next wait");
+    AddStep("b goes on to its next wait");
     co_await NextFrame();
-    Say("never");
+    AddStep("never");
   });
   world.RunFrame();
   world.RunFrame();
-  EXPECT_THAT(Said(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
 }
 
 TEST_F(RoutineTest, MayBeStoppedByItsOwnCondition) {
@@ -158,14 +158,14 @@ TEST_F(RoutineTest, MayBeStoppedByItsOwnCondition) {
     const Guard guard("ended");
     co_await Until([&] {
       host->StopRoutine("Waiting");
-      Say(text);
+      AddStep(text);
       return true;
     });
-    Say("went on");
+    AddStep("went on");
   };
   host->StartRoutine(wait(host, "a text that is long enough to need memory"), "Waiting");
   world.RunFrame();
-  EXPECT_THAT(Said(), ElementsAre("a text that is long enough to need memory", "ended"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("a text that is long enough to need memory", "ended"));
 }
 
 TEST_F(RoutineTest, ExceptionIsLoggedAndEndsTheRoutine) {

@@ -45,14 +45,14 @@ SceneObject* SceneObject::Instantiate(const Vector3& position, const Quaternion&
 
 SceneObject* SceneObject::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene) {
   if (parent) parent->MustLive();
-  SceneObject* placed = tree.get();
-  placed->parent_ = parent;
-  placed->scene_ = parent ? nullptr : scene;
-  placed->Siblings().push_back(std::move(tree));
-  placed->MarkMoved();
-  placed->MarkTreeChanged();
-  placed->SpreadActivity();
-  return placed;
+  SceneObject* object = tree.get();
+  object->parent_ = parent;
+  object->scene_ = parent ? nullptr : scene;
+  object->Siblings().push_back(std::move(tree));
+  object->MarkMoved();
+  object->MarkTreeChanged();
+  object->SpreadActivity();
+  return object;
 }
 
 void SceneObject::MustLive() const {
@@ -72,16 +72,18 @@ void SceneObject::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   SpreadActivity();
-  for (bool again = true; std::exchange(again, false);) {  // callbacks may add components below this object
+  bool hasNotified;
+  do {  // callbacks may add components below this object
+    hasNotified = false;
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
       if (component.destroyed_ || !component.owner_->IsBelow(*this))
         return;  // a callback may have moved its object out of the tree
-      component.TellEnd();
-      again = true;
+      component.NotifyDestroyed();
+      hasNotified = true;
     });
-  }
+  } while (hasNotified);
   if (!IsAlive()) return;  // a callback may have destroyed the parent
   World::Instance().Bury(Detach());
   EndTree();
@@ -286,11 +288,11 @@ Matrix SceneObject::FromAbove(const SceneObject* above) const {
 
 Matrix SceneObject::MatrixTo(const SceneObject* other) const {
   Matrix matrix(1);
-  const SceneObject* common = this;
-  for (; common && !(other && other->IsBelow(*common)); common = common->parent_) {
-    matrix = Compose(common->localPosition_, common->localRotation_, common->localScale_) * matrix;
+  const SceneObject* ancestor = this;
+  for (; ancestor && !(other && other->IsBelow(*ancestor)); ancestor = ancestor->parent_) {
+    matrix = Compose(ancestor->localPosition_, ancestor->localRotation_, ancestor->localScale_) * matrix;
   }
-  return common == other ? matrix : other->FromAbove(common) * matrix;
+  return ancestor == other ? matrix : other->FromAbove(ancestor) * matrix;
 }
 
 // ---- Components and messages
@@ -303,28 +305,28 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
 }
 
 Component* SceneObject::Add(const Class& type) {
-  std::unique_ptr<Object> made = type.CreateObject();
-  if (!dynamic_cast<Component*>(made.get())) return nullptr;
-  auto* component = static_cast<Component*>(made.release());
+  std::unique_ptr<Object> instance = type.CreateObject();
+  if (!dynamic_cast<Component*>(instance.get())) return nullptr;
+  auto* component = static_cast<Component*>(instance.release());
   Attach(std::unique_ptr<Component>(component));
   return component;
 }
 
 Component* SceneObject::Get(const Class& type) const {
   for (const auto& component : components_) {
-    const Class* own = Class::Of(*component);
-    if (own && own->IsA(type)) return component.get();
+    const Class* componentClass = Class::Of(*component);
+    if (componentClass && componentClass->IsA(type)) return component.get();
   }
   return nullptr;
 }
 
 static bool SendTo(const ComponentList& components, std::string_view name, const Value& argument) {
-  bool heard = false;
+  bool isReceived = false;
   components.ForEach([&](Component& component) {
     const Class* type = Class::Of(component);
     const Method* method = type ? type->FindMethod(name) : nullptr;
     if (!method) return;
-    heard = true;
+    isReceived = true;
     const auto context = [&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); };
     Guarded(context, [&] {
       try {
@@ -334,7 +336,7 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
       }
     });
   });
-  return heard;
+  return isReceived;
 }
 
 bool SceneObject::Send(std::string_view method, const Value& argument) {
@@ -346,19 +348,19 @@ bool SceneObject::Send(std::string_view method, const Value& argument) {
 void SceneObject::Broadcast(std::string_view method, const Value& argument) {
   if (!activeInHierarchy_) return;
   ComponentList components;
-  components.AddTree(*this, false);
+  components.AddTree(*this, Inactive::Excluded);
   SendTo(components, method, argument);
 }
 
-void SceneObject::TellPreCull() { TellEnabled(&Component::OnPreCull); }
-void SceneObject::TellPreRender() { TellEnabled(&Component::OnPreRender); }
-void SceneObject::TellPostRender() { TellEnabled(&Component::OnPostRender); }
+void SceneObject::NotifyPreCull() { NotifyEnabled(&Component::OnPreCull); }
+void SceneObject::NotifyPreRender() { NotifyEnabled(&Component::OnPreRender); }
+void SceneObject::NotifyPostRender() { NotifyEnabled(&Component::OnPostRender); }
 
-void SceneObject::TellEnabled(void (Component::*notice)()) {
+void SceneObject::NotifyEnabled(void (Component::*notice)()) {
   ComponentList components;
   components.Add(*this);
   components.ForEach([notice](Component& component) {
-    if (component.on_) component.TellNotice(notice);
+    if (component.on_) component.SendNotice(notice);
   });
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -14,6 +17,8 @@ namespace engine {
 
 class ComponentList;
 class Scene;
+
+enum class Inactive { Excluded, Included };  // whether a search also visits inactive objects
 
 // A named object in space, with components and children. It is owned by its parent, or by its scene.
 class SceneObject final : public Object {
@@ -100,8 +105,8 @@ class SceneObject final : public Object {
   }
   template <class T>
   T& GetOrAdd() {
-    T* own = Get<T>();
-    return own ? *own : *Add<T>();
+    T* existing = Get<T>();
+    return existing ? *existing : *Add<T>();
   }
   Component* Add(const Class& type);  // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
@@ -116,18 +121,18 @@ class SceneObject final : public Object {
   template <class T>
   void AppendAll(std::vector<T*>& found) const {  // appends its components to `found`
     for (const auto& component : components_) {
-      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     }
   }
   template <class T>
-  T* GetInChildren(bool inactiveToo = false) const {  // itself first, depth-first
-    if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;
-    return GetBelow<T>(inactiveToo);
+  T* GetInChildren(Inactive inactive = Inactive::Excluded) const {  // itself first, depth-first
+    if (inactive == Inactive::Excluded && !IsActiveInHierarchy()) return nullptr;
+    return GetBelow<T>(inactive);
   }
   template <class T>
-  void GetAllInChildren(std::vector<T*>& found, bool inactiveToo = false) const {  // clears `found` first
+  void GetAllInChildren(std::vector<T*>& found, Inactive inactive = Inactive::Excluded) const {  // clears `found` first
     found.clear();
-    if (inactiveToo || IsActiveInHierarchy()) CollectBelow(found, inactiveToo);
+    if (inactive == Inactive::Included || IsActiveInHierarchy()) CollectBelow(found, inactive);
   }
   template <class T>
   T* GetInParents() const {  // itself first
@@ -142,9 +147,9 @@ class SceneObject final : public Object {
   void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
 
   // For the camera on this object: notifies its components of a rendering step.
-  void TellPreCull();
-  void TellPreRender();
-  void TellPostRender();
+  void NotifyPreCull();
+  void NotifyPreRender();
+  void NotifyPostRender();
 
   void CarryOutDestruction() override;
 
@@ -163,7 +168,7 @@ class SceneObject final : public Object {
   Scene* RootScene() const;
   Owned& Siblings() const;  // the list that contains it
   void Attach(std::unique_ptr<Component> component);
-  void TellEnabled(void (Component::*notice)());
+  void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
   Matrix FromAbove(const SceneObject* above) const;  // from the space of an ancestor, or the world, into its own
   void MarkTreeChanged() {
@@ -176,19 +181,19 @@ class SceneObject final : public Object {
   void EndTree();
 
   template <class T>
-  T* GetBelow(bool inactiveToo) const {
+  T* GetBelow(Inactive inactive) const {
     if (T* found = Get<T>()) return found;
     for (const auto& child : children_) {
-      if (!inactiveToo && !child->active_) continue;
-      if (T* found = child->template GetBelow<T>(inactiveToo)) return found;
+      if (inactive == Inactive::Excluded && !child->active_) continue;
+      if (T* found = child->template GetBelow<T>(inactive)) return found;
     }
     return nullptr;
   }
   template <class T>
-  void CollectBelow(std::vector<T*>& found, bool inactiveToo) const {
+  void CollectBelow(std::vector<T*>& found, Inactive inactive) const {
     AppendAll(found);
     for (const auto& child : children_) {
-      if (inactiveToo || child->active_) child->CollectBelow(found, inactiveToo);
+      if (inactive == Inactive::Included || child->active_) child->CollectBelow(found, inactive);
     }
   }
 

@@ -52,14 +52,14 @@ TEST_F(SceneObjectTest, ConvertsToTheSpaceOfAnotherObject) {
   below->SetLocalPosition({1, 0, 0});
   b->SetLocalRotation(AngleAxis(90, {0, 0, 1}));
   top->SetLocalScale({0, 0, 0});
-  const auto way = [](const SceneObject& from, const SceneObject& to) {
+  const auto transformed = [](const SceneObject& from, const SceneObject& to) {
     return Vector3(from.MatrixTo(&to) * Vector4(1, 0, 0, 1));
   };
-  EXPECT_THAT(way(*below, *a), IsNear(2, 0, 0));
-  EXPECT_THAT(way(*a, *below), IsNear(0, 0, 0));
-  EXPECT_THAT(way(*below, *b), IsNear(0, -14, 0));
-  EXPECT_THAT(way(*b, *b), IsNear(1, 0, 0));
-  EXPECT_THAT(way(*SceneObject::Create("Elsewhere"), *b), IsNear(0, 0, 0));
+  EXPECT_THAT(transformed(*below, *a), IsNear(2, 0, 0));
+  EXPECT_THAT(transformed(*a, *below), IsNear(0, 0, 0));
+  EXPECT_THAT(transformed(*below, *b), IsNear(0, -14, 0));
+  EXPECT_THAT(transformed(*b, *b), IsNear(1, 0, 0));
+  EXPECT_THAT(transformed(*SceneObject::Create("Elsewhere"), *b), IsNear(0, 0, 0));
 }
 
 TEST_F(SceneObjectTest, KeepsWorldOrLocalTransformWhenItsParentChanges) {
@@ -210,9 +210,9 @@ TEST_F(SceneObjectTest, FindsItsComponentsByClassBaseOrInterface) {
   Chest* shownChest = shown->Add<Chest>();
   EXPECT_EQ(root->Get<Shape>(), nullptr);
   EXPECT_EQ(root->GetInChildren<Shape>(), shownChest);
-  EXPECT_EQ(root->GetInChildren<Shape>(true), hiddenChest);
+  EXPECT_EQ(root->GetInChildren<Shape>(Inactive::Included), hiddenChest);
   std::vector<Component*> found = {nullptr};
-  root->GetAllInChildren(found, true);
+  root->GetAllInChildren(found, Inactive::Included);
   EXPECT_THAT(found, ElementsAre(hiddenChest, shownChest));
   EXPECT_EQ(SceneObject::Create("Deep", shown)->GetInParents<Chest>(), shownChest);
   EXPECT_EQ(world.FindComponents<Shape>().size(), 1u);

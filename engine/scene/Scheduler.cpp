@@ -1,8 +1,8 @@
 #include "engine/scene/Scheduler.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/Component.h"
 
@@ -37,8 +37,8 @@ void Scheduler::ResumeEndOfFrame() {
 template <class Which>
 bool Scheduler::ResumeIf(Which&& which) {
   bool resumed = false;
-  const std::size_t due = runs_.size();  // routines that start during this pass have already run their first step
-  for (std::size_t i = 0; i < due; ++i) {
+  const std::size_t count = runs_.size();  // routines that start during this pass have already run their first step
+  for (std::size_t i = 0; i < count; ++i) {
     RoutineRun& run = *runs_[i];
     if (run.ended || !which(run.routine.Waiting())) continue;
     bool met = false;
@@ -54,7 +54,7 @@ bool Scheduler::ResumeIf(Which&& which) {
 }
 
 void Scheduler::Step(RoutineRun& run) {
-  const Timed timed(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
+  const ScopedTimer timer(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
   run.stepping = true;
   bool goesOn = false;
   Guarded([&] { return Place(run); }, [&] { goesOn = run.routine.Step(); });
@@ -63,14 +63,14 @@ void Scheduler::Step(RoutineRun& run) {
 
   const Wait& wait = run.routine.Waiting();
   run.since = time::FrameNumber();
-  run.mayEndAtOnce = (wait.run && !wait.run->ended) || wait.operation || wait.kind == Wait::Kind::EndOfFrame;
+  run.mayEndInSameFrame = (wait.run && !wait.run->ended) || wait.operation || wait.kind == Wait::Kind::EndOfFrame;
   run.due = wait.seconds + (wait.kind == Wait::Kind::Seconds ? time::Game() : time::Real());
 }
 
 bool Scheduler::IsMet(const RoutineRun& run) {
   // Rounding errors of the clocks must not delay a routine by a frame.
   const float rounding = time::UnscaledFrameTime() / 100;
-  if (run.since == time::FrameNumber() && !run.mayEndAtOnce) return false;
+  if (run.since == time::FrameNumber() && !run.mayEndInSameFrame) return false;
   const Wait& wait = run.routine.Waiting();
   switch (wait.kind) {
     case Wait::Kind::Seconds: return time::Game() + rounding >= run.due;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -18,9 +19,9 @@ struct RoutineRun {
   bool stepping = false;
   bool ended = false;
   // The current wait:
-  std::int64_t since = 0;     // the frame in which it began
-  bool mayEndAtOnce = false;  // whether the wait may end in the frame in which it began
-  float due = 0;              // in game time or real time, depending on the kind of wait
+  std::int64_t since = 0;          // the frame in which it began
+  bool mayEndInSameFrame = false;  // whether the wait may end in the frame in which it began
+  float due = 0;                   // in game time or real time, depending on the kind of wait
 };
 
 // Runs the routines that were started on components.

@@ -34,12 +34,12 @@ std::unique_ptr<SceneObject> TreeCopy::CopyObject(const SceneObject& source) {
 
 void TreeCopy::CopyComponent(const Component& source, SceneObject& owner) {
   const Class* type = Class::Of(source);
-  std::unique_ptr<Object> made = type ? type->CreateObject() : nullptr;
-  if (!made) {
+  std::unique_ptr<Object> instance = type ? type->CreateObject() : nullptr;
+  if (!instance) {
     log::Error("{} cannot be copied: its class is not registered", source.LogPlace());
     return;
   }
-  auto* copy = static_cast<Component*>(made.release());
+  auto* copy = static_cast<Component*>(instance.release());
   owner.Attach(std::unique_ptr<Component>(copy));
   copies_.emplace_back(&source, copy);
   components_.push_back({type, &source, copy});

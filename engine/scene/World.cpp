@@ -5,9 +5,9 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/ComponentList.h"
 #include "engine/scene/FrameTurn.h"
@@ -18,10 +18,10 @@ namespace {
 
 World* theWorld = nullptr;
 
-void CollectTree(SceneObject& object, bool inactiveToo, std::vector<SceneObject*>& found) {
-  if (!inactiveToo && !object.IsActiveInHierarchy()) return;
+void CollectTree(SceneObject& object, Inactive inactive, std::vector<SceneObject*>& found) {
+  if (inactive == Inactive::Excluded && !object.IsActiveInHierarchy()) return;
   found.push_back(&object);
-  for (const auto& child : object.Children()) CollectTree(*child, inactiveToo, found);
+  for (const auto& child : object.Children()) CollectTree(*child, inactive, found);
 }
 
 // Whether the ancestors of `object` have the names in `path`, the last of which is the parent's.
@@ -40,13 +40,13 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
 // Visits each item and keeps those for which `visit` returns true. Items added during a visit wait for the next pass.
 template <class Item, class Visit>
 void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
-  const std::size_t due = items.size();
-  std::size_t kept = 0;
-  for (std::size_t i = 0; i < due; ++i) {
+  const std::size_t count = items.size();
+  std::size_t keptCount = 0;
+  for (std::size_t i = 0; i < count; ++i) {
     Item item = std::move(items[i]);
-    if (visit(item)) items[kept++] = std::move(item);
+    if (visit(item)) items[keptCount++] = std::move(item);
   }
-  items.erase(items.begin() + kept, items.begin() + due);
+  items.erase(items.begin() + keptCount, items.begin() + count);
 }
 
 }  // namespace
@@ -58,16 +58,17 @@ World::World() {
 }
 
 World::~World() {
-  for (const SceneObject* object : AllObjects(true)) {  // including inactive ones
+  for (const SceneObject* object : AllObjects(Inactive::Included)) {
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
-      if (component.created_) component.TellNotice(&Component::OnQuit);
+      if (component.created_) component.SendNotice(&Component::OnQuit);
     });
   }
-  for (int round = 0; round < 5; ++round) {                      // destroying objects may create new ones
-    isClosed_ = round >= 3;                                      // not forever: from here on, new ones stay inactive
-    const std::vector<SceneObject*> objects = AllObjects(true);  // reversed below, so that kept objects end last
+  for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
+    isClosed_ = round >= 3;                  // not forever: from here on, new ones stay inactive
+    // Reversed below, so that kept objects end last.
+    const std::vector<SceneObject*> objects = AllObjects(Inactive::Included);
     for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
       if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();
     }
@@ -116,7 +117,7 @@ void World::ActivateScenes() {
 }
 
 void World::Activate(const PendingScene& pending) {
-  const Timed timed(Job::Scene, [&] { return pending.name; });
+  const ScopedTimer timer(Job::Scene, [&] { return pending.name; });
   const auto copy = TreeCopy::Of(*pending.source);
   if (!copy->components_.empty()) log::Error("the scene {} loses the components of its root object", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
@@ -125,7 +126,7 @@ void World::Activate(const PendingScene& pending) {
   if (pending.mode == Mode::Single) {
     active_ = &scene;  // set early, as destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
-    for (const auto& other : replaced) engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *other);
+    for (const auto& other : replaced) engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *other);
     time::SceneLoaded();
   }
 
@@ -138,7 +139,7 @@ void World::Activate(const PendingScene& pending) {
   }
   copy->children_.clear();
   components.ForEach([](Component& component) { component.FollowActivity(); });
-  engine::TellAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
+  engine::NotifyAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
 }
 
 std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {
@@ -157,7 +158,7 @@ void World::UnloadScenes() {
       scenes_.erase(found);
       if (scene.get() == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
       EndScene(*scene);
-      engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *scene);
+      engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *scene);
     }
     unloading->isDone = true;
   }
@@ -175,10 +176,10 @@ SceneObject* World::Find(std::string_view path) const {
   return nullptr;
 }
 
-std::vector<SceneObject*> World::AllObjects(bool inactiveToo) const {
+std::vector<SceneObject*> World::AllObjects(Inactive inactive) const {
   std::vector<SceneObject*> found;
   const auto collect = [&](const Scene& scene) {
-    for (const auto& root : scene.Roots()) CollectTree(*root, inactiveToo, found);
+    for (const auto& root : scene.Roots()) CollectTree(*root, inactive, found);
   };
   collect(kept_);
   for (const auto& scene : scenes_) collect(*scene);
@@ -234,13 +235,13 @@ void World::Update() {
     if (!component->on_) return false;  // Enlist adds it again when it is enabled
     component->started_ = true;
     {
-      const Timed timed(Job::Start, [&] { return TypeName(typeid(*component)); });
-      component->TellNotice(&Component::OnStart);
+      const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
+      component->SendNotice(&Component::OnStart);
     }
     if (component->on_) Enlist(*component);
     return false;
   });
-  TellListeners(FrameNotice::Update);
+  NotifyListeners(FrameNotice::Update);
 }
 
 void World::RunFrame() {
@@ -255,12 +256,12 @@ void World::RunFrame() {
   EndFrame();
 }
 
-void World::TellListeners(FrameNotice notice) {
+void World::NotifyListeners(FrameNotice notice) {
   static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
                                                                    &Component::OnLateUpdate};
   const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
-    if (component->on_) component->TellNotice(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_) component->SendNotice(kNotices[static_cast<std::size_t>(notice)]);
     if (component->on_ && !(component->unusedNotices_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
@@ -268,20 +269,20 @@ void World::TellListeners(FrameNotice notice) {
   if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
 }
 
-void World::TellAll(const std::function<void(Component&)>& tell) {
+void World::NotifyAll(const std::function<void(Component&)>& notify) {
   for (const SceneObject* object : AllObjects()) {
     ComponentList components;
     components.Add(*object);
-    components.ForEach(tell);
+    components.ForEach(notify);
   }
 }
 
 void World::Pause(bool paused) {
-  TellAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
+  NotifyAll([paused](Component& component) { component.SendNotice(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  TellAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
+  NotifyAll([focused](Component& component) { component.SendNotice(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying

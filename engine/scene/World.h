@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Callback.h"
@@ -75,7 +77,7 @@ class World {
   // ---- Finding
   // Returns the first active object of that name. "A/B" is a B right below an A.
   SceneObject* Find(std::string_view path) const;
-  std::vector<SceneObject*> AllObjects(bool inactiveToo = false) const;
+  std::vector<SceneObject*> AllObjects(Inactive inactive = Inactive::Excluded) const;
   template <class T>
   T* FindComponent() const {  // the first active one
     for (const SceneObject* object : AllObjects()) {
@@ -95,11 +97,11 @@ class World {
 
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
-  void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
+  void PhysicsStep() { NotifyListeners(FrameNotice::PhysicsStep); }
   bool isPhysicsAutomatic = true;  // false: other code takes the physics steps instead of the frame loop
   void Update();                   // activates scenes that are ready, then sends OnStart and OnUpdate
   void ResumeRoutines() { scheduler_.Resume(); }
-  void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
+  void LateUpdate() { NotifyListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // continues routines that wait for the end of the frame
   void RunFrame();                                    // all of these steps, for programs that draw nothing
@@ -136,8 +138,8 @@ class World {
 
   // Called when a component is enabled: schedules OnStart or, once that has run, the notifications of each frame.
   void Enlist(Component& component);
-  void TellListeners(FrameNotice notice);
-  void TellAll(const std::function<void(Component&)>& tell);
+  void NotifyListeners(FrameNotice notice);
+  void NotifyAll(const std::function<void(Component&)>& notify);
   void FreeTheDead();
 
   Scene* LoadedScene(std::string_view name) const;

@@ -54,9 +54,9 @@ SceneObject* MakeTree(SceneObject* root) {
 void CopyObjectsByHand(benchmark::State& state) {
   World world;
   for (auto _ : state) {
-    SceneObject* made = MakeTree(SceneObject::Create("Root"));
+    SceneObject* root = MakeTree(SceneObject::Create("Root"));
     state.PauseTiming();
-    DestroyNow(made);
+    DestroyNow(root);
     world.CarryOutDestructions();
     state.ResumeTiming();
   }
@@ -67,9 +67,9 @@ void CopyObjects(benchmark::State& state) {
   World world;
   const SceneObject* source = MakeTree(SceneObject::CreateTemplate("Root"));
   for (auto _ : state) {
-    SceneObject* made = source->Instantiate();
+    SceneObject* root = source->Instantiate();
     state.PauseTiming();
-    DestroyNow(made);
+    DestroyNow(root);
     world.CarryOutDestructions();
     state.ResumeTiming();
   }

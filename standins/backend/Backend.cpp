@@ -15,6 +15,7 @@
 #include "client/rules/data/GameData.h"
 #include "engine/assets/Package.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -49,8 +50,8 @@ std::string PackagedKey(const engine::FileSet& package) {
 // items before it.
 std::int64_t CountNewItems(const Json& data, std::string_view path) {
   std::int64_t count = 0;
-  for (const Json* at = &data; !path.empty();) {
-    const std::string_view segment = engine::TakeUntil('.', path);
+  const Json* at = &data;
+  for (const std::string_view segment : engine::Pieces(path, '.')) {
     const auto index = at->IsTable() ? std::nullopt : engine::TextToInteger(segment);
     if (index && *index >= 0) {
       count += std::max<std::int64_t>(std::int64_t{*index} + 1 - std::ssize(at->Items()), 0);
@@ -85,10 +86,9 @@ Json ErrorOf(std::string_view error, Json result) {
 // Whether a web page of another site sent the request. Browsers let any page open a socket, but name its site in the
 // Origin header; the game sends the backend's own address.
 bool IsOfWebPage(const HttpRequest& request) {
-  const auto origin = request.headers.find("origin");
-  const auto host = request.headers.find("host");
-  return origin != request.headers.end() &&
-         (host == request.headers.end() || origin->second != "http://" + host->second);
+  const std::string* origin = engine::FindByKey(request.headers, "origin");
+  const std::string* host = engine::FindByKey(request.headers, "host");
+  return origin && (!host || *origin != "http://" + *host);
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ Backend::Backend(Options options)
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
   addedMS_ = state_["clock"]["added"].Integer();
-  state_.Undo();  // the state was only read
+  state_.Rollback();  // the state was only read
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
   isReady_.notify_all();
@@ -155,8 +155,7 @@ void Backend::SendFile(const HttpRequest& request, HttpAnswer& answer) const {
   const bool isPicture = request.path.starts_with("/art/");
   const engine::FileSet& set = isPicture ? *package_ : content_;
   const std::string file = (isPicture ? "textures/KeyArt/" : "") + request.path.substr(request.path.rfind('/') + 1);
-  const std::vector<std::string> files = set.List();
-  if (std::ranges::find(files, file) == files.end()) return answer.Send(404, "");
+  if (!engine::Contains(set.List(), file)) return answer.Send(404, "");
   const engine::Bytes bytes = set.Read(file);
   answer.Send(200, engine::AsText(bytes), {{"content-type", isPicture ? "image/png" : "application/zip"}});
 }
@@ -186,13 +185,13 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
     const GameData::Use rules(*files.rules);
     step();
     if (call.error.IsNull()) {
-      hasChanged = state_.Keep(call.noteName_, call.note_);
-      schedule_.Keep();
+      hasChanged = state_.Commit(call.noteName_, call.note_);
+      schedule_.Commit();
     } else {
-      Undo(call);
+      Rollback(call);
     }
   } catch (...) {
-    Undo(call);
+    Rollback(call);
     running_ = nullptr;
     throw;
   }
@@ -212,9 +211,9 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
   return hasChanged;
 }
 
-void Backend::Undo(Call& call) {
-  state_.Undo();
-  schedule_.Undo();
+void Backend::Rollback(Call& call) {
+  state_.Rollback();
+  schedule_.Rollback();
   addedMS_ = state_["clock"]["added"].Integer();
   for (Call::ServiceEntry* service : call.used_) service->isLoaded = false;
   call.messages_.clear();
@@ -266,18 +265,18 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   if (call.file || call.status != 200) {
     return {call.status, std::string(engine::AsText(call.file.value_or(engine::Bytes()))), "application/octet-stream"};
   }
-  Json sent = Json::Table({{"ts", Now()}});
+  Json replyBody = Json::Table({{"ts", Now()}});
   for (const Json& part : {reply, fault.reply}) {
-    for (const auto& [name, value] : part.Members()) sent.Set(name, value);
+    for (const auto& [name, value] : part.Members()) replyBody.Set(name, value);
   }
-  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, sent.Has("err"))) {
+  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, replyBody.Has("err"))) {
     Json pushes = Json::List();
-    for (const Json& part : {sent["async"], Corrections(uid)}) {
+    for (const Json& part : {replyBody["async"], Corrections(uid)}) {
       for (const Json& push : part.Items()) pushes.Append(push);
     }
-    sent.Set("async", pushes);
+    replyBody.Set("async", pushes);
   }
-  return {200, Hux::JSON::Stringify(sent)};
+  return {200, Hux::JSON::Stringify(replyBody)};
 }
 
 // Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done
@@ -285,8 +284,8 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
   constexpr std::chrono::seconds kOnTheWay(2);  // for commands that the client had already carried out
   const auto now = std::chrono::steady_clock::now();
-  const auto last = corrected_.find(uid);
-  const bool isNeeded = uid != 0 && (isRefused || (last != corrected_.end() && now - last->second < kOnTheWay));
+  const auto* last = engine::FindByKey(corrected_, uid);
+  const bool isNeeded = uid != 0 && (isRefused || (last && now - *last < kOnTheWay));
   if (isNeeded) corrected_[uid] = now;
   return isNeeded;
 }
@@ -307,25 +306,23 @@ Json Backend::Corrections(std::int64_t uid) {
 // The signed text contains the query in its original encoding, sorted and without the signature.
 bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   std::vector<std::string_view> pairs;
-  for (std::string_view rest = request.query; !rest.empty();) {
-    const std::string_view pair = engine::TakeUntil('&', rest);
+  for (const std::string_view pair : engine::Pieces(request.query, '&')) {
     if (!pair.starts_with("sig=")) pairs.push_back(pair);
   }
   std::ranges::sort(pairs, [](std::string_view a, std::string_view b) {
     return engine::IsAlphabetical(a.substr(0, a.find('=')), b.substr(0, b.find('=')));
   });
-  const auto host = request.headers.find("host");
-  if (host == request.headers.end()) return false;
-  std::string text = fmt::format("{}\n{}\n{}\n{}\n", request.method, host->second.substr(0, host->second.find(':')),
-                                 request.rawPath, fmt::join(pairs, "&"));
+  const std::string* host = engine::FindByKey(request.headers, "host");
+  if (!host) return false;
+  std::string text = fmt::format("{}\n{}\n{}\n{}\n", request.method, host->substr(0, host->find(':')), request.rawPath,
+                                 fmt::join(pairs, "&"));
   if (request.method == "POST") text += fmt::format("{}\n", engine::AsText(request.body));
   return Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(key_).Hash(engine::AsBytes(text))) == query["sig"].Text();
 }
 
 Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
-  const auto answered = std::ranges::find(answered_, id, &std::pair<std::string, Json>::first);
-  if (answered != answered_.end()) return answered->second;
+  if (const auto* answered = engine::Find(answered_, id, &std::pair<std::string, Json>::first)) return answered->second;
   // Many other requests, or a restart, may have removed the reply from `answered_`.
   const std::string name = AnsweredTo(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
@@ -442,7 +439,7 @@ void Backend::RunDue(std::int64_t until) {
         route->handler(call);
       });
       if (isDone && call.error.IsNull()) return;
-      Undo(call);
+      Rollback(call);
       call.error = {};
       const Json failed = begin();  // read again, as the handler may have changed the data
       if (!Routes::Find(name)) return;
@@ -488,22 +485,21 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   if (!socket) return;
   Outbox outbox(*socket);
   std::unique_lock lock(mutex_);
-  if (const auto before = sockets_.find(uid); before != sockets_.end()) {  // the player now uses another device
+  if (const Socket* previous = engine::FindByKey(sockets_, uid)) {  // the player now uses another device
     const Json logout = Json::Table(
         {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}});
-    before->second.outbox->Post("push", Hux::JSON::Stringify(logout));
-    before->second.outbox->Close();
+    previous->outbox->Post("push", Hux::JSON::Stringify(logout));
+    previous->outbox->Close();
   }
   for (const Json& push : Players(state_, *package_, options_.town, NowMS()).Pushes(uid))
     outbox.Post("push", Hux::JSON::Stringify(push));
   sockets_[uid] = {&outbox};
   lock.unlock();
 
-  while (const std::optional<std::string> message = socket->Next()) Hear(uid, *message);
+  while (const std::optional<std::string> message = socket->Next()) OnMessage(uid, *message);
   lock.lock();
-  if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second.outbox == &outbox) {
-    sockets_.erase(mine);
-  }
+  const Socket* current = engine::FindByKey(sockets_, uid);
+  if (current && current->outbox == &outbox) sockets_.erase(uid);
 }
 
 void Backend::ServeBattle(const HttpRequest& request, HttpAnswer& answer) {
@@ -524,7 +520,7 @@ void Backend::ServeChat(const HttpRequest& request, HttpAnswer& answer) {
   }
 }
 
-void Backend::Hear(std::int64_t uid, std::string_view message) {
+void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   const std::string_view route = engine::TakeUntil('\n', message);
   const Json data = Hux::JSON::Parse(message);
   const std::string_view type = data["pmsgtype"].Text();
@@ -547,20 +543,19 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
   if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
   const std::lock_guard lock(mutex_);
   if (isEnding_) return;  // the request was not handled; the client repeats it after a restart
-  if (const auto mine = sockets_.find(uid); mine != sockets_.end()) {
-    mine->second.outbox->Post(fmt::format("{}\nrequestId={}", route, id), reply);
+  if (const Socket* socket = engine::FindByKey(sockets_, uid)) {
+    socket->outbox->Post(fmt::format("{}\nrequestId={}", route, id), reply);
   }
 }
 
 // Sends what the client would not have understood earlier.
 void Backend::Register(std::int64_t uid) {
   const std::lock_guard lock(mutex_);
-  const auto found = sockets_.find(uid);
-  if (found == sockets_.end()) return;
-  Socket& socket = found->second;
-  socket.isRegistered = true;
-  for (const Call::Message& message : std::exchange(socket.early, {})) {
-    socket.outbox->Post(message.header, message.text);
+  Socket* socket = engine::FindByKey(sockets_, uid);
+  if (!socket) return;
+  socket->isRegistered = true;
+  for (const Call::Message& message : std::exchange(socket->early, {})) {
+    socket->outbox->Post(message.header, message.text);
   }
 }
 

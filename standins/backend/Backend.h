@@ -3,6 +3,8 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
+#include <cstddef>
+#include <cstdint>
 #include <deque>
 #include <filesystem>
 #include <functional>
@@ -11,7 +13,9 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "standins/backend/Call.h"
@@ -35,9 +39,9 @@ class Backend {
     std::string battle = {};    // row of CombatStateConfig for the battle in which new players start; empty: none
     std::string alliance = {};  // rank of new players in an alliance of their side; empty: in none
     std::string ave = {};       // "quick": a new player's alliance is on the islands in the mist
-    std::string siege = {};     // "usual": raiders attack the bases of active players; "quick": the first one at once
-    std::string fray = {};      // "quick": lobbies fill soon, and their battles are short
-    bool hasTerms = false;      // new players are first asked for their age and consent
+    std::string siege = {};  // "usual": raiders attack the bases of active players; "quick": the first one immediately
+    std::string fray = {};   // "quick": lobbies fill soon, and their battles are short
+    bool hasTerms = false;   // new players are first asked for their age and consent
     bool hasNews = false;
     bool hasContent = false;  // offers content that is downloaded while the game runs
     bool allowsCheats = false;
@@ -73,7 +77,7 @@ class Backend {
   void DropSockets();                        // closes all sockets without notice, like a network failure
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. The backend uses
-  // it at once, clients after their next login, or when a push tells them to refresh the set.
+  // it immediately, clients after their next login, or when a push tells them to refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 
   // The clock that clients receive with each reply, in seconds since 1970. Functions that advance it first run all
@@ -123,7 +127,7 @@ class Backend {
 
   bool CatchUp();
   bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything
-  void Undo(Call& call);
+  void Rollback(Call& call);
 
   std::int64_t NowMS() const;
   void SetAdded(std::int64_t milliseconds);  // call it only within a call of Do
@@ -135,7 +139,7 @@ class Backend {
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
   void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
   void ServeChat(const HttpRequest& request, HttpAnswer& answer);
-  void Hear(std::int64_t uid, std::string_view message);
+  void OnMessage(std::int64_t uid, std::string_view message);
   void Register(std::int64_t uid);
 
   const Options options_;

@@ -51,9 +51,9 @@ std::unique_ptr<Peer> Connect(const Backend& backend) { return std::make_unique<
 
 std::string Take(Peer& line, std::size_t size) {
   while (line.received.size() < size && line.Receive()) continue;
-  const std::string taken = line.received.substr(0, size);
+  const std::string bytes = line.received.substr(0, size);
   line.received.erase(0, size);
-  return taken;
+  return bytes;
 }
 
 std::string Exchange(const Backend& backend, const std::string& bytes) {
@@ -164,20 +164,20 @@ std::size_t CountPushes(Backend& backend) {
 TEST(BackendTest, DropsPushesAfterLongAbsence) {
   Backend backend;
   Client client(backend);
-  const auto kept = [&] { return CountPushes(backend); };
+  const auto countKept = [&] { return CountPushes(backend); };
   const auto push = [&] { backend.Push(Json::Table({{"component", "InventoryManager"}, {"message", "update"}})); };
   push();
-  EXPECT_GT(kept(), 0u);
+  EXPECT_GT(countKept(), 0u);
   const auto line = OpenSocket(client);
   while (!backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
   push();
-  EXPECT_GT(kept(), 0u) << "pushes must be kept while the player is connected";
+  EXPECT_GT(countKept(), 0u) << "pushes must be kept while the player is connected";
   line->Close();
   while (backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
   push();
-  EXPECT_EQ(kept(), 0u);
+  EXPECT_EQ(countKept(), 0u);
 }
 
 TEST(BackendTest, KeepsPushesOfOlderVersionsUpToALimit) {
@@ -250,12 +250,13 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   EXPECT_TRUE(hears("scout")) << "a player must hear of their own army in any sector";
 
   const auto patrols = [&] {  // where the patrols are, and where they are going
-    std::vector<Json> places;
+    std::vector<Json> positions;
     backend.Act([&](Call& call) {
       const World& world = World::Of(call);
-      for (const auto& [eid, way] : world.patrols) places.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
+      for (const auto& [eid, route] : world.patrols)
+        positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
     });
-    return places;
+    return positions;
   };
   line->received.clear();
   const std::vector<Json> before = patrols();
@@ -300,7 +301,7 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
               StartsWith("HTTP/1.1 413 "));
 }
 
-// The game asks for many entities at once, and each of their ids is a parameter of its own.
+// The game asks for many entities in one request, and each of their ids is a parameter of its own.
 TEST(BackendTest, LongListsInQueriesArriveWhole) {
   Backend backend;
   std::string query;
@@ -338,9 +339,9 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_TRUE(rename("Bob", "retry=1&")) << "other players' requests must not make the backend forget an answer";
 
   // A copy of the folder without a shutdown, as after a crash. The session remains valid.
-  const engine::TemporaryFolder left;
-  std::filesystem::copy(folder.Path(), left.Path());
-  Backend next({.state = left.Path()});
+  const engine::TemporaryFolder copy;
+  std::filesystem::copy(folder.Path(), copy.Path());
+  Backend next({.state = copy.Path()});
   client.backend = &next;
   EXPECT_TRUE(rename("Bob", "retry=1&"));
   EXPECT_EQ(next.State(1001)["user"]["name"].Text(), "Ada");
@@ -375,7 +376,7 @@ void Promote(Call& call) {
 }
 
 void Look(Call& call) {
-  call.Tell(call.Uid(), "seen", call.data["at"]);
+  call.Notify(call.Uid(), "seen", call.data["at"]);
   call.result = Json::List({call.data["at"]});
 }
 
@@ -571,13 +572,13 @@ TEST(BackendTest, ConfirmsOnlySavedChanges) {
   EXPECT_NE(backend.State(1001)["user"]["name"].Text(), "Ada");
   EXPECT_EQ(rename("retry=1&"), 200);
 
-  const engine::TemporaryFolder left;
-  std::filesystem::copy(folder.Path(), left.Path());
-  EXPECT_EQ(Backend({.state = left.Path()}).State(1001)["user"]["name"].Text(), "Ada");
+  const engine::TemporaryFolder copy;
+  std::filesystem::copy(folder.Path(), copy.Path());
+  EXPECT_EQ(Backend({.state = copy.Path()}).State(1001)["user"]["name"].Text(), "Ada");
 }
 
 TEST(BackendTest, ActsOnceOnARetriedGet) {
-  const engine::TemporaryFolder folder, left;
+  const engine::TemporaryFolder folder, copy;
   Backend backend({.state = folder.Path()});
   Client client(backend);
   const auto promote = [&](int nonce, const std::string& more = "") {
@@ -589,14 +590,14 @@ TEST(BackendTest, ActsOnceOnARetriedGet) {
   promote(2);
   EXPECT_EQ(promote(2, "retry=1&"), 2) << "a retry after a failed request must act once";
 
-  std::filesystem::copy(folder.Path(), left.Path());
-  Backend next({.state = left.Path()});
+  std::filesystem::copy(folder.Path(), copy.Path());
+  Backend next({.state = copy.Path()});
   client.backend = &next;
   EXPECT_EQ(promote(2, "retry=1&"), 2);
   EXPECT_EQ(promote(3, "retry=1&"), 3);
   client.Ask("GET", "/account/data", "", "nonce=4&");
-  const engine::Bytes kept = engine::ReadFile(left.Path() + "/state.log");
-  EXPECT_THAT(std::string(engine::AsText(kept)), Not(HasSubstr(client.token)));
+  const engine::Bytes stateLog = engine::ReadFile(copy.Path() + "/state.log");
+  EXPECT_THAT(std::string(engine::AsText(stateLog)), Not(HasSubstr(client.token)));
 }
 
 // The network loses requests and replies and duplicates some, and the backend restarts now and then.
@@ -609,13 +610,13 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
   for (int deed = 0; deed < 300; ++deed) {
     const bool isGift = dice() % 2 == 0;
     const int nonce = 100'000 + deed;
-    const auto ask = [&](const std::string& more) {
+    const auto sendRequest = [&](const std::string& more) {
       client.nonce = nonce;
       return isGift ? client.Post("/test/send", R"("to":1002,"coins":1)", more)
                     : client.Ask("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more));
     };
-    Json heard;
-    for (int attempt = 0; heard.IsNull(); ++attempt) {
+    Json receivedReply;
+    for (int attempt = 0; receivedReply.IsNull(); ++attempt) {
       if (dice() % 20 == 0) {
         backend.reset();
         backend = std::make_unique<Backend>(Backend::Options{.state = folder.Path()});
@@ -625,12 +626,13 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
       const auto luck = dice() % (Fine + 1);
       if (luck == Lost) continue;
       const std::string more = attempt > 0 ? "retry=1&" : "";
-      const Json answer = ask(more);
-      if (luck == Twice) ask(more);
-      if (luck != Unheard) heard = answer;
+      const Json answer = sendRequest(more);
+      if (luck == Twice) sendRequest(more);
+      if (luck != Unheard) receivedReply = answer;
     }
-    ASSERT_EQ(isGift ? Dot::Integer("async.0.payload.quantity", heard) : Dot::Integer("result.rank", heard),
-              isGift ? --coins : ++rank);
+    ASSERT_EQ(
+        isGift ? Dot::Integer("async.0.payload.quantity", receivedReply) : Dot::Integer("result.rank", receivedReply),
+        isGift ? --coins : ++rank);
   }
   EXPECT_EQ(Dot::Integer("account.inventory.sc", backend->State(1001)), coins);
   EXPECT_EQ(backend->State("ranks")["last"].Integer(), rank);

@@ -42,7 +42,7 @@ void Call::Push(std::int64_t uid, std::string_view component, std::string_view m
 }
 
 void Call::Send(std::int64_t uid, Json push) {
-  if (!push.Has("id")) push.Set("id", std::to_string(world.NewNumber()));
+  if (!push.Has("id")) push.Set("id", std::to_string(world.NewId()));
   const bool isKept = !push["id"].Text().empty();
   for (const Json& to : uid == kEverybody ? players.All() : std::vector{players.Find(uid)}) {
     if (isKept && !players.AddPush(to, push, backend.IsConnected(standins::Uid(to)))) continue;
@@ -50,7 +50,7 @@ void Call::Send(std::int64_t uid, Json push) {
   }
 }
 
-void Call::Tell(std::int64_t uid, std::string_view type, const Json& payload) {
+void Call::Notify(std::int64_t uid, std::string_view type, const Json& payload) {
   messages_.push_back({uid, fmt::format("portal\nmessageType={}", type), Hux::JSON::Stringify(payload), true});
 }
 

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Bytes.h"
@@ -69,7 +70,7 @@ class Call {
   void Push(std::int64_t uid, std::string_view component, std::string_view message, engine::Json payload);
   // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now. A client that
   // is still loading receives it after its "register".
-  void Tell(std::int64_t uid, std::string_view type, const engine::Json& payload);
+  void Notify(std::int64_t uid, std::string_view type, const engine::Json& payload);
 
   // Runs `step` as soon as the changes of this call are saved, before any other call. Use it to send on sockets other
   // than the push socket. It must not throw, nor wait for a client.

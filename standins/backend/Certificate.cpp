@@ -77,9 +77,10 @@ Certificate Certificate::Make(const std::string& names, const Certificate* issue
 std::shared_ptr<SSL_CTX> Certificate::ServerSettings() const {
   const std::shared_ptr<SSL_CTX> settings(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
   const Bio chain = Reader(certificate);
-  const X509Certificate own = ReadCertificate(*chain);
+  const X509Certificate serverCertificate = ReadCertificate(*chain);
   const Key privateKey = ReadKey(*Reader(key));
-  Check(settings && own && privateKey && SSL_CTX_use_certificate(settings.get(), own.get()) == 1 &&
+  Check(settings && serverCertificate && privateKey &&
+        SSL_CTX_use_certificate(settings.get(), serverCertificate.get()) == 1 &&
         SSL_CTX_use_PrivateKey(settings.get(), privateKey.get()) == 1);
   while (X509* other = PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr)) {
     SSL_CTX_add_extra_chain_cert(settings.get(), other);  // takes ownership of `other`

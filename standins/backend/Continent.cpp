@@ -39,9 +39,9 @@ int TierOf(char letter) { return engine::IsAsciiDigit(static_cast<unsigned char>
 std::string ReadDrawing(const std::string& drawing, const engine::Json& properties, int (*numberOf)(char)) {
   std::string numbers;
   std::int64_t rows = 0;
-  for (std::string_view rest = drawing; !rest.empty(); ++rows) {
+  for (const std::string_view line : engine::Pieces(drawing, '\n')) {
     std::int64_t columns = 0;
-    for (const char letter : engine::TakeUntil('\n', rest)) {
+    for (const char letter : line) {
       if (letter == ' ') continue;
       const int number = numberOf(letter);
       if (number < 0) throw std::runtime_error(fmt::format("line {}: unknown letter \"{}\"", rows + 1, letter));
@@ -51,6 +51,7 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
       throw std::runtime_error(fmt::format("line {}: {} hexes do not match the width", rows + 1, columns));
     }
     numbers += '\n';
+    ++rows;
   }
   if (rows != properties["height"].Integer())
     throw std::runtime_error(fmt::format("{} lines do not match the height", rows));
@@ -103,7 +104,7 @@ Ground::Ground(const Continent& drawn, const std::string& cid)
 bool Ground::IsInCombat(EntityData& entity) const { return WorldShared::CombatUtils::IsInCombat(*this, entity); }
 
 void Ground::Add(const std::shared_ptr<ObjectData>& object) {
-  if (const auto known = caches_.objectLookup.Get(object->oid)) Remove(known);
+  if (const auto previous = caches_.objectLookup.Get(object->oid)) Remove(previous);
   caches_.objectMap->Add(object);
   caches_.objectLookup.Add(object);
 }

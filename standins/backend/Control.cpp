@@ -4,6 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/QueryString.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/services/Shop.h"
@@ -72,8 +73,8 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
 // Whether a web page caused this request. Browsers then send an Origin header or, for pictures and links, a
 // Sec-Fetch-Site header other than "none".
 bool IsFromWeb(const HttpRequest& request) {
-  const auto site = request.headers.find("sec-fetch-site");
-  return request.headers.contains("origin") || (site != request.headers.end() && site->second != "none");
+  const std::string* site = engine::FindByKey(request.headers, "sec-fetch-site");
+  return request.headers.contains("origin") || (site && *site != "none");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/core/Find.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Text.h"
 
@@ -11,8 +12,7 @@ namespace standins {
 namespace {
 
 std::string_view Option(std::string_view query, std::string_view name) {
-  while (!query.empty()) {
-    std::string_view value = engine::TakeUntil('&', query);
+  for (std::string_view value : engine::Pieces(query, '&')) {
     if (engine::TakeUntil('=', value) == name) return value;
   }
   return {};
@@ -20,11 +20,11 @@ std::string_view Option(std::string_view query, std::string_view name) {
 
 // Returns the start of a range such as "bytes=100-"; 0 for anything else, which is answered with the whole file.
 std::uint64_t RangeStart(const HttpRequest& request, const std::string& version) {
-  const auto range = request.headers.find("range");
-  const auto condition = request.headers.find("if-range");
-  if (range == request.headers.end() || Option(request.query, "ranges") == "no") return 0;
-  if (condition != request.headers.end() && condition->second != version) return 0;
-  const std::string_view text = range->second;
+  const std::string* range = engine::FindByKey(request.headers, "range");
+  const std::string* condition = engine::FindByKey(request.headers, "if-range");
+  if (!range || Option(request.query, "ranges") == "no") return 0;
+  if (condition && *condition != version) return 0;
+  const std::string_view text = *range;
   if (!text.starts_with("bytes=") || !text.ends_with('-')) return 0;
   return engine::TextToInteger<std::uint64_t>(text.substr(6, text.size() - 7)).value_or(0);
 }
@@ -38,8 +38,8 @@ void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files can only be read");
 
   const std::uint64_t size = std::filesystem::file_size(*path);
-  const auto changed = std::filesystem::last_write_time(*path).time_since_epoch().count();
-  const std::string version = fmt::format("\"{:x}-{:x}\"", size, changed);
+  const auto modifiedAt = std::filesystem::last_write_time(*path).time_since_epoch().count();
+  const std::string version = fmt::format("\"{:x}-{:x}\"", size, modifiedAt);
   std::uint64_t start = RangeStart(request, version);
   if (start > 0 && start >= size) return answer.Send(416, "", {{"Content-Range", fmt::format("bytes */{}", size)}});
 
@@ -67,9 +67,9 @@ void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
 bool FileServer::ShallDrop(const HttpRequest& request) {
   const int times = engine::TextToInteger(Option(request.query, "drop")).value_or(0);
   std::lock_guard lock(mutex_);
-  int& dropped = dropped_[request.path + "?" + request.query];
-  if (dropped >= times) return false;
-  ++dropped;
+  int& dropCount = dropped_[request.path + "?" + request.query];
+  if (dropCount >= times) return false;
+  ++dropCount;
   return true;
 }
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/WebStream.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace standins {

@@ -11,6 +11,7 @@
 #include <optional>
 #include <system_error>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -63,8 +64,7 @@ class Reader {
     request.rawPath = engine::TakeUntil('?', target);
     request.path = Unescape(request.rawPath);
     request.query = target;
-    while (!head.empty()) {
-      std::string_view value = engine::TakeUntil('\n', head);
+    for (std::string_view value : engine::Pieces(head, '\n')) {
       const std::string name = engine::ToLower(engine::TakeUntil(':', value));
       request.headers[name] = engine::Trim(value);
     }
@@ -90,9 +90,9 @@ class Reader {
 
   static std::size_t BodyLength(const HttpRequest& request) {
     if (request.headers.contains("transfer-encoding")) throw Refused{411};
-    const auto length = request.headers.find("content-length");
-    if (length == request.headers.end()) return 0;
-    const auto number = engine::TextToInteger<std::size_t>(length->second);
+    const std::string* length = engine::FindByKey(request.headers, "content-length");
+    if (!length) return 0;
+    const auto number = engine::TextToInteger<std::size_t>(*length);
     if (!number) throw Refused{400};
     if (*number > kMaxBody) throw Refused{413};
     return *number;
@@ -211,8 +211,8 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
         HttpAnswer answer(peer, request->method == "HEAD");
         Answer(*request, answer);
         if (!answer.End()) return;
-        const auto connection = request->headers.find("connection");
-        if (connection != request->headers.end() && engine::ToLower(connection->second) == "close") return;
+        const std::string* connection = engine::FindByKey(request->headers, "connection");
+        if (connection && engine::ToLower(*connection) == "close") return;
       }
     } catch (const Refused& refused) {
       HttpAnswer(peer, false).Send(refused.status, refused.why, {{"Connection", "close"}});

@@ -2,6 +2,7 @@
 
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
+#include "engine/core/Find.h"
 
 namespace standins {
 namespace {
@@ -33,12 +34,12 @@ std::uint64_t Number(std::string_view bytes) {
 
 std::optional<MessageSocket> MessageSocket::Accept(const HttpRequest& request, HttpAnswer& answer,
                                                    std::string_view protocol) {
-  const auto key = request.headers.find("sec-websocket-key");
-  if (key == request.headers.end()) {
+  const std::string* key = engine::FindByKey(request.headers, "sec-websocket-key");
+  if (!key) {
     answer.Send(400, "");
     return {};
   }
-  const std::string text = key->second + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // fixed by RFC 6455
+  const std::string text = *key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // fixed by RFC 6455
   const std::string accept = Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(text)));
   HttpAnswer::Headers headers = {{"Connection", "Upgrade"}, {"Upgrade", "websocket"}, {"Sec-WebSocket-Accept", accept}};
   if (!protocol.empty()) headers.emplace_back("Sec-WebSocket-Protocol", protocol);

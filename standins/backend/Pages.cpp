@@ -4,29 +4,30 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
 namespace standins {
 namespace {
 
 // Returns the name of the file with a page; empty if there is no such page.
 std::string FileOf(std::string_view path, const engine::FileSet& package) {
   std::string file = fmt::format("text/standins{}.txt", path);
-  const std::vector<std::string> files = package.List();
-  return std::ranges::find(files, file) == files.end() ? "" : file;
+  return engine::Contains(package.List(), file) ? file : "";
 }
 
 std::string Escape(std::string_view text) {
-  std::string escaped;
+  std::string escapedText;
   for (const char letter : text) {
-    escaped += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
+    escapedText += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
   }
-  return escaped;
+  return escapedText;
 }
 
 }  // namespace
 
 std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package) {
-  std::string translated = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
-  return FileOf(translated, package).empty() ? std::string(path) : translated;
+  std::string translatedPath = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
+  return FileOf(translatedPath, package).empty() ? std::string(path) : translatedPath;
 }
 
 void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer) {

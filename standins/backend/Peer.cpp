@@ -31,7 +31,7 @@ Peer::~Peer() { close(socket_); }
 // long.
 std::size_t Peer::Transfer(short event, auto plain, auto overTls) {
   while (true) {
-    short wanted = 0;
+    short neededEvent = 0;
     {
       const std::lock_guard lock(mutex_);
       if (tls_) {
@@ -40,15 +40,15 @@ std::size_t Peer::Transfer(short event, auto plain, auto overTls) {
         const int result = overTls(count);
         if (result == 1) return count;
         const int fault = SSL_get_error(tls_.get(), result);
-        wanted = fault == SSL_ERROR_WANT_READ ? POLLIN : fault == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
+        neededEvent = fault == SSL_ERROR_WANT_READ ? POLLIN : fault == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
       } else {
         const ssize_t count = plain();
         if (count > 0) return static_cast<std::size_t>(count);
-        if (count < 0 && (errno == EAGAIN || errno == EINTR)) wanted = event;
+        if (count < 0 && (errno == EAGAIN || errno == EINTR)) neededEvent = event;
       }
     }
-    pollfd wait{.fd = socket_, .events = wanted, .revents = 0};
-    if (wanted == 0 || poll(&wait, 1, kIdleTimeoutMS) <= 0) return 0;
+    pollfd wait{.fd = socket_, .events = neededEvent, .revents = 0};
+    if (neededEvent == 0 || poll(&wait, 1, kIdleTimeoutMS) <= 0) return 0;
   }
 }
 

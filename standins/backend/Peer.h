@@ -2,6 +2,7 @@
 
 #include <openssl/types.h>
 
+#include <cstddef>
 #include <memory>
 #include <mutex>
 #include <string>

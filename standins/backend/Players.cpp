@@ -22,12 +22,6 @@ std::string DigestOf(std::string_view token) {
   return Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(token)));
 }
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
-  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) {
-    text.replace(at, what.size(), with);
-  }
-}
-
 // Replaces times in a town's file, which count from the creation of the player: "{now+300}" in seconds, "{nowMS+15000}"
 // in milliseconds.
 void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
@@ -52,8 +46,7 @@ std::string KeyOf(std::int64_t id) { return std::to_string(id); }
 std::int64_t IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
 
 Json TableAt(Json tree, std::string_view path) {
-  while (!path.empty()) {
-    const std::string_view name = engine::TakeUntil('.', path);
+  for (const std::string_view name : engine::Pieces(path, '.')) {
     if (!tree[name].IsTable()) tree.Set(name, Json::Table());
     tree = Json(tree[name]);
   }
@@ -66,9 +59,9 @@ Json ListIn(Json table, std::string_view name) {
 }
 
 Json ReadTable(const engine::FileSet& package, const std::string& file) {
-  const engine::JsonText read = engine::ReadJson(engine::AsText(package.Read(file)));
-  if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));
-  return read.value;
+  const engine::JsonText json = engine::ReadJson(engine::AsText(package.Read(file)));
+  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.fault));
+  return json.value;
 }
 
 std::string Players::NameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
@@ -80,9 +73,9 @@ std::vector<Json> Players::All() const {
 }
 
 std::vector<Json> Players::Present() const {
-  std::vector<Json> present = All();
-  std::erase_if(present, [](const Json& player) { return player["hasLeft"].Bool(); });
-  return present;
+  std::vector<Json> presentPlayers = All();
+  std::erase_if(presentPlayers, [](const Json& player) { return player["hasLeft"].Bool(); });
+  return presentPlayers;
 }
 
 Json Players::Find(std::int64_t uid) const {
@@ -91,13 +84,13 @@ Json Players::Find(std::int64_t uid) const {
 }
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
-  Json chosen;
-  if (id.empty()) return chosen;  // an empty id would match all players without this kind of identity
+  Json chosenPlayer;
+  if (id.empty()) return chosenPlayer;  // an empty id would match all players without this kind of identity
   for (const Json& player : Present()) {
     if (player["auth"][authenticator]["id"].Text() != id) continue;
-    if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;
+    if (chosenPlayer.IsNull() || player["chosen"].Integer() > chosenPlayer["chosen"].Integer()) chosenPlayer = player;
   }
-  return chosen;
+  return chosenPlayer;
 }
 
 Json Players::FindBySession(std::string_view token) const {
@@ -121,13 +114,13 @@ std::vector<Json> Players::Accounts(const Json& player) const {
 Json Players::ReadTown(std::string_view town, std::int64_t uid) const {
   const std::string file = fmt::format("text/standins/{}.json", town);
   std::string text(engine::AsText(package_.Read(file)));
-  ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
-  ReplaceAll(text, "{uid}", std::to_string(uid));
+  engine::ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
+  engine::ReplaceAll(text, "{uid}", std::to_string(uid));
   FillTimes(text, "nowMS", nowMS_);
   FillTimes(text, "now", nowMS_ / 1000);
-  const engine::JsonText read = engine::ReadJson(text);
-  if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));
-  return read.value;
+  const engine::JsonText json = engine::ReadJson(text);
+  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.fault));
+  return json.value;
 }
 
 Json Players::Create(std::string_view authenticator, std::string_view id) {
@@ -166,8 +159,8 @@ void Players::EndSession(Json player) const {
 std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
   for (const std::string& name : state_.Names(PushesOf(uid))) {
-    const Json& kept = state_[name];
-    pushes.push_back(kept.Has("push") ? kept["push"] : kept);  // older versions saved only the push itself
+    const Json& record = state_[name];
+    pushes.push_back(record.Has("push") ? record["push"] : record);  // older versions saved only the push itself
   }
   return pushes;
 }
@@ -177,10 +170,10 @@ bool Players::AddPush(Json player, const Json& push, bool isConnected) const {
   constexpr std::size_t kMaxWaiting = 2000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
-  const std::vector<std::string> waiting = state_.Names(start, kMaxWaiting);
+  const std::vector<std::string> waitingPushes = state_.Names(start, kMaxWaiting);
   const bool isGone =
-      !isConnected && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
-  if (isGone || waiting.size() == kMaxWaiting) {
+      !isConnected && !waitingPushes.empty() && state_[waitingPushes[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
+  if (isGone || waitingPushes.size() == kMaxWaiting) {
     EndSession(player);
     return false;
   }

@@ -45,8 +45,8 @@ TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {
   EXPECT_THAT(OutputOf(start + " --port 0 -- /bin/echo --headless"), HasSubstr("--headless\n"));
   EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
 
-  const Backend running({.state = other.Path()});
-  EXPECT_THAT(OutputOf(start + " -- /bin/echo --headless --backend " + running.Url()), HasSubstr("is taken"))
+  const Backend runningBackend({.state = other.Path()});
+  EXPECT_THAT(OutputOf(start + " -- /bin/echo --headless --backend " + runningBackend.Url()), HasSubstr("is taken"))
       << "a trial must not join somebody's world";
 }
 
@@ -85,9 +85,9 @@ TEST(BackendProgram, SecondGameGoesOnWhenTheFirstOneEnds) {
 // The script reads its help from the source files, so that it works without a build.
 TEST(PlayScript, HelpListsEverySwitch) {
   const std::string help = OutputOf("./play --help");
-  std::istringstream known(OutputOf(Program("client") + " --help") +
-                           OutputOf(Program("backend") + " --help | sed '1,/^What/d'"));
-  for (std::string line; std::getline(known, line);) {
+  std::istringstream helpText(OutputOf(Program("client") + " --help") +
+                              OutputOf(Program("backend") + " --help | sed '1,/^What/d'"));
+  for (std::string line; std::getline(helpText, line);) {
     const std::string name = line.substr(0, line.find(' ', 2));
     if (!name.starts_with("  ") || name == "  --help") continue;
     EXPECT_THAT(help, HasSubstr(name + " "));

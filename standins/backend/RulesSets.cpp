@@ -58,9 +58,9 @@ class JsonJoiner {
     const std::span<const Json> levels = row["levels"].Items();
     const auto keyOf = [&](std::size_t level) { return fmt::format("{}_{:02}", key, level); };
     for (std::size_t level = 0; level < levels.size(); ++level) {
-      Json own = Json::Table({{"Level", level}});
-      if (level + 1 < levels.size()) own.Set("UpgradesTo", keyOf(level + 1));
-      AddRow(keyOf(level), {&own, &row, &levels[level]});
+      Json levelFields = Json::Table({{"Level", level}});
+      if (level + 1 < levels.size()) levelFields.Set("UpgradesTo", keyOf(level + 1));
+      AddRow(keyOf(level), {&levelFields, &row, &levels[level]});
     }
   }
 
@@ -86,9 +86,9 @@ std::string JoinJson(const Fragments& fragments, bool hasIds) {
   JsonJoiner joiner(hasIds);
   for (const auto& [path, text] : fragments) {
     try {
-      const engine::JsonText read = engine::ReadJson(text);
-      if (!read.fault.empty()) throw std::runtime_error(read.fault);
-      joiner.Add(read.value);
+      const engine::JsonText json = engine::ReadJson(text);
+      if (!json.fault.empty()) throw std::runtime_error(json.fault);
+      joiner.Add(json.value);
     } catch (const std::exception& fault) {
       throw std::runtime_error(path + ": " + fault.what());
     }
@@ -106,17 +106,18 @@ std::string_view TakeHeader(std::string_view& rest) {
 }
 
 std::string JoinCsv(const Fragments& fragments) {
-  std::string joined;
+  std::string joinedText;
   std::string_view header;
   for (const auto& [path, text] : fragments) {
     std::string_view rest = text;
-    const std::string_view own = TakeHeader(rest);
-    if (header.empty()) joined = header = own;
-    if (own != header) throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
-    joined += '\n';
-    joined += rest;
+    const std::string_view fileHeader = TakeHeader(rest);
+    if (header.empty()) joinedText = header = fileHeader;
+    if (fileHeader != header)
+      throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
+    joinedText += '\n';
+    joinedText += rest;
   }
-  return joined;
+  return joinedText;
 }
 
 std::string Join(const std::string& ending, const Fragments& fragments, bool hasIds) {
@@ -145,19 +146,19 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     tables[name].emplace_back(path, engine::DecodeText(engine::AsText(content.Read(path))));
   }
   const bool hasIds = set == "rules" || set == "world";  // rows of these sets contain their own key
-  RulesSet joined;
+  RulesSet joinedSet;
   std::map<std::string, std::string> filled;  // the first file of each table, by the table's name without the ending
   for (const auto& [name, fragments] : tables) {
     try {
       const std::string& path = fragments.front().first;
       const auto [first, isNew] = filled.emplace(name.substr(0, name.rfind('.')), path);
       if (!isNew) throw std::runtime_error(fmt::format("{}: {} fills the same table", path, first->second));
-      joined.files[name] = Join(EndingOf(name), fragments, hasIds);
+      joinedSet.files[name] = Join(EndingOf(name), fragments, hasIds);
     } catch (const std::exception& fault) {
-      joined.faults.push_back(fault.what());
+      joinedSet.faults.push_back(fault.what());
     }
   }
-  return joined;
+  return joinedSet;
 }
 
 }  // namespace standins

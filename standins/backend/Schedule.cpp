@@ -26,7 +26,7 @@ Schedule::Schedule(State& state) : state_(state) {
   }
 }
 
-void Schedule::Undo() {
+void Schedule::Rollback() {
   for (const Entry& entry : changes_) {  // reverts each change: removes the event if it exists, adds it otherwise
     if (!entries_.insert(entry).second) entries_.erase(entry);
   }
@@ -34,7 +34,7 @@ void Schedule::Undo() {
 }
 
 std::int64_t Schedule::Add(std::int64_t at, std::string_view event, std::int64_t uid, const Json& data) {
-  const std::int64_t number = state_.NewNumber();
+  const std::int64_t number = state_.NewId();
   state_[NameOf(number)] = Json::Table({{"at", at}, {"event", event}, {"uid", uid}, {"data", data}});
   entries_.insert({at, number});
   changes_.push_back({at, number});

@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <string_view>
+#include <vector>
 
 #include "standins/backend/State.h"
 
@@ -25,14 +26,14 @@ class Schedule {
   };
   std::optional<Entry> First() const { return entries_.empty() ? std::nullopt : std::optional(*entries_.begin()); }
 
-  // Call these after State::Keep and State::Undo.
-  void Keep() { changes_.clear(); }
-  void Undo();
+  // Call these after State::Commit and State::Rollback.
+  void Commit() { changes_.clear(); }
+  void Rollback();
 
  private:
   State& state_;
   std::set<Entry> entries_;
-  std::vector<Entry> changes_;  // events added or removed since the last Keep or Undo
+  std::vector<Entry> changes_;  // events added or removed since the last Commit or Rollback
 };
 
 }  // namespace standins

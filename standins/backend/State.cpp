@@ -9,8 +9,9 @@
 #include <chrono>
 #include <system_error>
 
+#include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 
 namespace standins {
@@ -101,28 +102,28 @@ void State::Read() {
                       "folder: --data FOLDER",
                       folder_.string()));
     }
-    if (isDamaged || !hasChange) KeepBroken(bytes);  // even the file of an empty world has an empty line
+    if (isDamaged || !hasChange) BackUpDamaged(bytes);  // even the file of an empty world has an empty line
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
-    const engine::JsonText read = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
-    if (read.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), read.fault));
-    parts_[file.path().stem()].text = read.value.ToText();
+    const engine::JsonText json = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
+    if (json.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), json.fault));
+    parts_[file.path().stem()].text = json.value.ToText();
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
-  if (const auto time = parts_.find(kTime); time != parts_.end()) {
-    number_ = engine::TextToInteger<std::int64_t>(time->second.text).value_or(0);
+  if (const Part* time = engine::FindByKey(parts_, kTime)) {
+    number_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
     ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
   }
 }
 
 // Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
 // must not replace an earlier copy.
-void State::KeepBroken(engine::BytesView bytes) const {
+void State::BackUpDamaged(engine::BytesView bytes) const {
   const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t letter) { return letter > ' '; });
   if (hasText) {
-    engine::NewFile copy(folder_ / kBrokenFile);
+    engine::AtomicFile copy(folder_ / kBrokenFile);
     copy.Write(bytes);
     copy.Sync();
     copy.Close();
@@ -154,10 +155,10 @@ Json& State::operator[](std::string_view name) {
 void State::Parse(Parts::value_type& entry) {
   auto& [name, part] = entry;
   if (part.isOpen || part.isDamaged || part.text.empty() || !part.tree.IsNull()) return;
-  engine::JsonText read = engine::ReadJson(part.text);
-  part.tree = std::move(read.value);
+  engine::JsonText json = engine::ReadJson(part.text);
+  part.tree = std::move(json.value);
   part.isDamaged = part.tree.IsNull();
-  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, read.fault);
+  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, json.fault);
 }
 
 bool State::IsThere(Parts::value_type& entry) {
@@ -180,8 +181,8 @@ std::vector<std::string> State::Names(std::string_view start, std::size_t maxCou
 }
 
 bool State::IsDamaged(std::string_view name) const {
-  const auto found = parts_.find(name);
-  return found != parts_.end() && found->second.isDamaged;
+  const Part* part = engine::FindByKey(parts_, name);
+  return part && part->isDamaged;
 }
 
 std::int64_t State::Time() const {
@@ -193,12 +194,12 @@ std::int64_t State::Time() const {
   return steady + ahead_;
 }
 
-std::int64_t State::NewNumber() {
+std::int64_t State::NewId() {
   number_ = std::max(number_ + 1, Time());
   return number_;
 }
 
-bool State::Keep(std::string_view noteName, const Json& note) {
+bool State::Commit(std::string_view noteName, const Json& note) {
   std::vector<std::pair<Parts::value_type*, std::string>> changes;
   std::string lines;
   const auto compare = [&](Parts::value_type& part) {
@@ -215,7 +216,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   for (Parts::value_type* part : open_) compare(*part);
   if (!changes.empty()) {
     if (!noteName.empty()) add(noteName, note);
-    add(kTime, NewNumber());
+    add(kTime, NewId());
     Write(lines + "\n");
   }
   for (auto& [part, text] : changes) {
@@ -227,7 +228,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   return !changes.empty();
 }
 
-void State::Undo() {
+void State::Rollback() {
   for (auto* part : open_) part->second.tree = {};
   CloseParts();
 }
@@ -242,9 +243,9 @@ void State::CloseParts() {
 void State::Write(std::string_view lines) {
   if (folder_.empty()) return;
   if (file_ < 0) {
-    WriteAnew();
-  } else if (size_ > mostSize_) {
-    if (!engine::Guarded("rewriting the state file", [&] { WriteAnew(); })) mostSize_ = 2 * size_;
+    Compact();
+  } else if (size_ > maxSize_) {
+    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) maxSize_ = 2 * size_;
   }
   for (std::size_t written = 0; written < lines.size();) {
     const ssize_t count =
@@ -262,10 +263,10 @@ void State::Write(std::string_view lines) {
 }
 
 // Rewrites the file without outdated values.
-void State::WriteAnew() {
+void State::Compact() {
   constexpr std::size_t kRoom = 4 << 20;  // bytes for outdated values until the next rewrite
   const std::filesystem::path path = folder_ / kFile;
-  engine::NewFile file(path);
+  engine::AtomicFile file(path);
   std::size_t size = 0;
   const auto write = [&](const std::string& line) {
     file.Write(engine::AsBytes(line));
@@ -281,11 +282,11 @@ void State::WriteAnew() {
   MakePrivate(path);
   for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
   importedFiles_.clear();
-  const int opened = Open(path, O_WRONLY);
+  const int newFile = Open(path, O_WRONLY);
   if (file_ >= 0) close(file_);
-  file_ = opened;
+  file_ = newFile;
   size_ = size;
-  mostSize_ = 2 * size + kRoom;
+  maxSize_ = 2 * size + kRoom;
 }
 
 }  // namespace standins

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -13,7 +16,7 @@
 namespace standins {
 
 // Everything that the backend saves: named parts, such as "player-1001" or "market", each of them a tree that is
-// changed in place. Keep then saves all changes or none. It appends only the changed parts to one file, so its cost
+// changed in place. Commit then saves all changes or none. It appends only the changed parts to one file, so its cost
 // does not depend on the size of the world. A part is read and written as a whole, so data that changes on its own
 // should be a part of its own.
 class State {
@@ -27,7 +30,7 @@ class State {
   State& operator=(const State&) = delete;
 
   // Returns a part. It is an empty table if it does not exist yet, and an emptied part is removed. The tree is valid
-  // until the next Keep or Undo. Names must not contain spaces.
+  // until the next Commit or Rollback. Names must not contain spaces.
   engine::Json& operator[](std::string_view name);
   bool Has(std::string_view name);
   // Returns the names that begin with `start`, in order, at most `maxCount` of them.
@@ -38,12 +41,12 @@ class State {
   // Returns the time in microseconds since 1970. It follows the machine's clock, but never goes back, even if that
   // clock was ahead and is corrected now or before the next start. Any thread may call it.
   std::int64_t Time() const;
-  std::int64_t NewNumber();  // based on Time: larger than all before, even after a restart
+  std::int64_t NewId();  // based on Time: larger than all before, even after a restart
 
-  // Saves all changes since the last Keep or Undo. Returns false if there are none; otherwise also saves `note` as a
-  // part. If it throws, nothing has been saved, and the changes wait for Undo.
-  bool Keep(std::string_view noteName = {}, const engine::Json& note = {});
-  void Undo();
+  // Saves all changes since the last Commit or Rollback. Returns false if there are none; otherwise also saves `note`
+  // as a part. If it throws, nothing has been saved, and the changes wait for Rollback.
+  bool Commit(std::string_view noteName = {}, const engine::Json& note = {});
+  void Rollback();
 
  private:
   struct Part {
@@ -55,16 +58,17 @@ class State {
   using Parts = std::map<std::string, Part, std::less<>>;
 
   void Read();
-  void KeepBroken(engine::BytesView bytes) const;
+  void BackUpDamaged(engine::BytesView bytes) const;
   void Write(std::string_view lines);  // writes all lines or none
-  void WriteAnew();
+  void Compact();
   void CloseParts();
   static void Parse(Parts::value_type& entry);  // on the first request
   static bool IsThere(Parts::value_type& entry);
 
   const std::filesystem::path folder_;
   int lock_ = -1, file_ = -1;
-  std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file, and the number above which it is rewritten
+  std::size_t size_ = 0;     // bytes in the file
+  std::size_t maxSize_ = 0;  // the file is rewritten when it is larger
   std::int64_t number_ = 0;
   mutable std::mutex timeMutex_;
   mutable std::int64_t ahead_ = 0;  // how far Time is ahead of the steady clock, in microseconds; never decreases

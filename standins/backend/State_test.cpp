@@ -21,14 +21,14 @@ TEST(StateTest, SavesCompleteChangesOnly) {
     State state(folder.Path());
     state["market"].Set("wood", 1);
     state["town"].Set("name", "Elm");
-    EXPECT_TRUE(state.Keep());
-    EXPECT_FALSE(state.Keep());
+    EXPECT_TRUE(state.Commit());
+    EXPECT_FALSE(state.Commit());
     state["market"].Set("wood", 2);
-    state.Undo();
+    state.Rollback();
     EXPECT_EQ(state["market"]["wood"].Integer(), 1);
     EXPECT_THROW(State(folder.Path()), std::system_error);  // two programs would overwrite each other's changes
     state["town"].Clear();
-    EXPECT_TRUE(state.Keep());
+    EXPECT_TRUE(state.Commit());
     EXPECT_FALSE(state.Has("town"));
   }
   std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // an incomplete change, as after a crash
@@ -37,7 +37,7 @@ TEST(StateTest, SavesCompleteChangesOnly) {
   {
     State state(folder.Path());
     state["town"].Set("name", "Oak");
-    state.Keep();
+    state.Commit();
   }
   EXPECT_EQ(market(), 1);
   std::ofstream(folder.Path() + "/market.json") << "{\"wood\": 4}  // by hand";
@@ -49,7 +49,7 @@ TEST(StateTest, OthersCannotReadTheFile) {
   const engine::TemporaryFolder folder;
   State state(folder.Path());
   state["town"].Set("name", "Elm");
-  state.Keep();
+  state.Commit();
   const perms allowed = std::filesystem::status(folder.Path() + "/state.log").permissions();
   EXPECT_EQ(allowed & (perms::group_all | perms::others_all), perms::none);
 }
@@ -58,23 +58,23 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   const std::string zeros(4096, '\0');
-  const auto open = [&](const std::string& text) {  // returns the wood after a start with that file
+  const auto woodAfterStart = [&](const std::string& text) {  // returns the wood after a start with that file
     std::ofstream(file) << text;
     State state(folder.Path());
     const std::int64_t wood = state["market"]["wood"].Integer();
     state["town"].Set("name", "Elm");
-    state.Keep();  // replaces the file
+    state.Commit();  // replaces the file
     return wood;
   };
   const auto copy = [&] { return std::string(engine::AsText(engine::ReadFile(file + ".broken"))); };
-  EXPECT_EQ(open("no state at all"), 0);
+  EXPECT_EQ(woodAfterStart("no state at all"), 0);
   EXPECT_EQ(copy(), "no state at all");
   for (const std::string& nothing : {std::string(), zeros}) {
-    EXPECT_EQ(open(nothing), 0);
+    EXPECT_EQ(woodAfterStart(nothing), 0);
     EXPECT_EQ(copy(), "no state at all") << "a file without text must not replace the copy";
   }
   const std::string partly = "market {\"wood\":1}\n\nmarket {\"wo" + zeros + "\n\n";
-  EXPECT_EQ(open(partly), 1) << "an older value must replace a damaged one";
+  EXPECT_EQ(woodAfterStart(partly), 1) << "an older value must replace a damaged one";
   EXPECT_EQ(copy(), partly);
 }
 
@@ -84,7 +84,7 @@ TEST(StateTest, KnowsWhichVersionHasSavedIt) {
   {
     State state(folder.Path());
     state["market"].Set("wood", 1);
-    state.Keep();
+    state.Commit();
   }
   EXPECT_EQ(State(folder.Path()).Names(""), (std::vector<std::string>{"market", "time"}));
   std::string text(engine::AsText(engine::ReadFile(file)));
@@ -101,9 +101,9 @@ TEST(StateTest, PartsShareNothing) {
   State state({});
   state["a"].Set("army", Json::Table({{"size", 1}}));
   state["b"].Set("army", state["a"]["army"]);
-  state.Keep();
+  state.Commit();
   Json(state["a"]["army"]).Set("size", 2);
-  state.Keep();
+  state.Commit();
   EXPECT_EQ(state["b"]["army"]["size"].Integer(), 1);
 }
 
@@ -122,7 +122,7 @@ TEST(StateTest, RemovesOutdatedValuesFromTheFile) {
   const std::string text(1 << 20, 'x');
   for (int i = 0; i < 6; ++i) {
     state["large"].Set("text", text + std::to_string(i));
-    state.Keep();
+    state.Commit();
   }
   EXPECT_LT(std::filesystem::file_size(folder.Path() + "/state.log"), 4u << 20);
 }

@@ -8,6 +8,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -19,6 +20,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
@@ -51,9 +53,9 @@ constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
 // Creates an entity of a person who lives on the continent.
-EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
+EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
-  const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  const auto faction = Factions::IsKovant(person.faction) ? EntityFaction::Kovant : EntityFaction::Tehlani;
   EntityData entity(type, World::kContinent, person.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
   entity.playerName = person.name;
   entity.ts = 1;
@@ -82,12 +84,12 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
     entity->ts = 1;
     return entity;
   };
-  const auto middle = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
-  ground.Add(middle);
+  const auto center = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
+  ground.Add(center);
   const Json& posts = site["posts"];
   for (std::size_t i = 0; i < posts.Size(); ++i) {
     const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadPlace(posts[i]));
-    post->ssPos = middle->pos;
+    post->ssPos = center->pos;
     EntityAttribute attribute;
     attribute.type = EntityAttribute::SACRED_SITE_CP_INDEX;
     attribute.data = static_cast<double>(i);
@@ -116,12 +118,12 @@ void GiveHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
 void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base || !base.groupData) return;
   WorldShared::GroupData& group = *base.groupData;
-  const auto removed = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
+  const auto removedCount = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
     const World::Entity army = ground.continent().TryGetEntity(defender.eid);
     return !army || !MovementUtils::IsAtPos(*army, base.pos.next);
   });
   const bool isFighting = group.state == WorldShared::GroupState::Fighting;
-  if (removed > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
+  if (removedCount > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
 }
 
 // All worlds, each loaded on first use, and again when the rules have changed.
@@ -183,27 +185,28 @@ std::string World::StateName(std::string_view kind, std::string_view id) const {
 
 void World::Load(Call& call) {
   const bool isIsland = cid_ != kContinent;
-  const Continent drawn = ReadContinent(call.package, isIsland ? kIsland : kContinent);
-  properties = drawn.data["properties"];
-  hexTypes = Hux::PackText(drawn.hexTypes);
-  hexTiers = Hux::PackText(drawn.hexTiers);
-  ground_ = std::make_unique<Ground>(drawn, cid_);
+  const Continent continent = ReadContinent(call.package, isIsland ? kIsland : kContinent);
+  properties = continent.data["properties"];
+  hexTypes = Hux::PackText(continent.hexTypes);
+  hexTiers = Hux::PackText(continent.hexTiers);
+  ground_ = std::make_unique<Ground>(continent, cid_);
   patrols.clear();
   reserved_.clear();
-  AddObjects(drawn.data["objects"]);
+  AddObjects(continent.data["objects"]);
   if (isIsland) {
     const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kNameOfIsland.size())));
-    AddObjects(drawn.data["sides"][player["user"]["faction"].Text()]);
+    AddObjects(continent.data["sides"][player["user"]["faction"].Text()]);
   }
-  for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
+  for (const Json& outpost : continent.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
-  for (const auto& [name, site] : drawn.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
-  Json forAlliances = drawn.data["forAlliances"].DeepCopy();
+  for (const auto& [name, site] : continent.data["sites"].Members())
+    AddSite(*ground_, std::string(name), site, number++);
+  Json forAlliances = continent.data["forAlliances"].DeepCopy();
   for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
-    const Person* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
+  for (const Json& neighbor : continent.data["neighbors"].Items()) {
+    const ComputerPlayer* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
@@ -251,7 +254,7 @@ void World::AddOutpost(const Json& outpost) {
   const HexPos pos = ReadPlace(outpost["pos"]);
   reserved_.emplace_back(pos, 2);  // the distance that all bases keep from each other
   const std::string name = "U" + pos.ToString();
-  Person raiders;
+  ComputerPlayer raiders;
   raiders.uid = WorldShared::CombatUtils::kNPCUID;
   raiders.name = "ID_OUTPOST";
   raiders.faction = outpost["faction"].Text();
@@ -285,7 +288,7 @@ void World::AddOutpost(const Json& outpost) {
 }
 
 // Adds a base and the armies that patrol from there.
-void World::AddNeighbor(const Person& person, const Json& neighbor) {
+void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
   const HexPos home = ReadPlace(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;
@@ -392,44 +395,45 @@ void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
   GiveHealth(*ground_, entity);
-  const Sectors past = old ? SectorsOf(*old) : Sectors();
+  const Sectors pastSectors = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
-  if (Json own = call.players.Find(entity.uid)["world"]["userEntities"]; own.IsList()) {
-    const auto same = std::ranges::find(own.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
-    own.Set(static_cast<std::size_t>(same - own.Items().begin()), record);
+  if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {
+    const auto same =
+        std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
+    entities.Set(static_cast<std::size_t>(same - entities.Items().begin()), record);
   } else {
     call.world[StateName(kEntity, entity.eid)] = record;
   }
   ground_->Add(std::make_shared<EntityData>(entity));
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
   // it arrives.
-  if (const auto own = watched_.find(entity.uid); own != watched_.end()) own->second.insert(SectorAt(entity.pos.next));
-  Tell(call, SectorsOf(entity), past);
+  if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorAt(entity.pos.next));
+  NotifyWatchers(call, SectorsOf(entity), pastSectors);
 }
 
 void World::Remove(Call& call, const Entity& entity) {
-  if (Json own = call.players.Find(entity->uid)["world"]["userEntities"]; own.IsList()) {
-    for (std::size_t i = own.Size(); i-- > 0;) {
-      if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
+  if (Json entities = call.players.Find(entity->uid)["world"]["userEntities"]; entities.IsList()) {
+    for (std::size_t i = entities.Size(); i-- > 0;) {
+      if (entities[i]["eid"].Text() == entity->eid) entities.Remove(i);
     }
   } else {
     call.world[StateName(kEntity, entity->eid)] = drawn_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
   }
   ground_->Remove(entity);
-  Tell(call, {}, SectorsOf(*entity));
+  NotifyWatchers(call, {}, SectorsOf(*entity));
 }
 
 void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
   call.world[StateName(kObject, object.oid)] = engine::WriteRecord(object);
   ground_->Add(std::make_shared<ObjectData>(object));
-  Tell(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
+  NotifyWatchers(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
 }
 
 void World::Remove(Call& call, const Object& object) {
   call.world[StateName(kObject, object->oid)] = Json::Table({{"oid", ""}});
   ground_->Remove(object);
-  Tell(call, {}, {SectorAt(object->pos)});
+  NotifyWatchers(call, {}, {SectorAt(object->pos)});
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
@@ -457,8 +461,8 @@ World::Sectors World::SectorsOf(const EntityData& entity) const {
 
 SectorData World::Sector(std::int32_t index) const {
   SectorData sector(ContinentUtils::GetSectorPos(*ground_, index));
-  const auto changed = changedAt_.find(index);
-  sector.ts = changed == changedAt_.end() ? 1 : changed->second;  // clients send 0 if they do not have the sector yet
+  const std::int64_t* changed = engine::FindByKey(changedAt_, index);
+  sector.ts = changed ? *changed : 1;  // clients send 0 if they do not have the sector yet
   for (const auto& entity : ground_->continent().GetAllEntities()) {
     if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
   }
@@ -478,11 +482,11 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 
 // Sends changed sectors to those who watch them. The sectors that now contain the entity come before those that it has
 // left, so that clients never lose sight of it.
-void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
-  std::vector<std::int32_t> changed(present.begin(), present.end());
-  std::ranges::set_difference(past, present, std::back_inserter(changed));
+void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& past) {
+  std::vector<std::int32_t> changedSectors(present.begin(), present.end());
+  std::ranges::set_difference(past, present, std::back_inserter(changedSectors));
   Json& moments = call.world[StateName(kSectors)];
-  for (const std::int32_t index : changed) {
+  for (const std::int32_t index : changedSectors) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);
     moments.Set(std::to_string(index), moment);
@@ -490,10 +494,10 @@ void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
   for (const auto& [uid, watched] : watched_) {
     if (!call.backend.IsConnected(uid)) continue;
     std::vector<SectorData> news;
-    for (const std::int32_t index : changed) {
+    for (const std::int32_t index : changedSectors) {
       if (watched.contains(index)) news.push_back(Sector(index));
     }
-    if (!news.empty()) call.Tell(uid, "sectorsChanged", engine::WriteRecord(news));
+    if (!news.empty()) call.Notify(uid, "sectorsChanged", engine::WriteRecord(news));
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <set>
@@ -14,7 +15,7 @@
 
 namespace standins {
 
-struct Person;
+struct ComputerPlayer;
 
 // A map with everything on it: the continent where all players meet, or the private island of a new player. Records are
 // immutable: Put replaces a record with a changed copy, saves it, and sends it to the players who watch that place.
@@ -67,13 +68,13 @@ class World {
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
-  void AddNeighbor(const Person& person, const engine::Json& neighbor);
+  void AddNeighbor(const ComputerPlayer& person, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
   std::int32_t SectorAt(HexPos pos) const;
-  void Tell(Call& call, const Sectors& present, const Sectors& past);
+  void NotifyWatchers(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
   // Where objects and outposts are drawn on the map, each with the distance within which no base can be.

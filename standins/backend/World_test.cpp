@@ -145,23 +145,23 @@ TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
     Routes::Find("GET /world/data")->handler(call);
   });
   Do(backend, "SCRIPT alliance", R"({"uid": 1001, "tag": "REED", "rank": "member"})", 1001);
-  std::map<WorldShared::EntityType, int> shown;
+  std::map<WorldShared::EntityType, int> shownCounts;
   bool hasStrangers = false;
   backend.Act([&](Call& call) {
     call.player = call.players.Find(1001);
     Routes::Find("GET /world/entitiesForOverview")->handler(call);
-    const std::int64_t own = BaseOf(call)->aid;
+    const std::int64_t ownAid = BaseOf(call)->aid;
     for (const Json& record : call.result.Items()) {
       const auto entity = engine::ReadRecord<WorldShared::EntityData>(record, "the overview");
-      ++shown[entity.type];
-      hasStrangers |= entity.type == WorldShared::EntityType::Base && entity.aid != own;
+      ++shownCounts[entity.type];
+      hasStrangers |= entity.type == WorldShared::EntityType::Base && entity.aid != ownAid;
     }
   });
-  EXPECT_GT(shown[WorldShared::EntityType::Base], 1);
+  EXPECT_GT(shownCounts[WorldShared::EntityType::Base], 1);
   EXPECT_FALSE(hasStrangers);
-  EXPECT_GT(shown[WorldShared::EntityType::AllianceHome], 0);
-  EXPECT_EQ(shown[WorldShared::EntityType::SacredSite], 3);
-  EXPECT_EQ(shown.size(), 3u);
+  EXPECT_GT(shownCounts[WorldShared::EntityType::AllianceHome], 0);
+  EXPECT_EQ(shownCounts[WorldShared::EntityType::SacredSite], 3);
+  EXPECT_EQ(shownCounts.size(), 3u);
 }
 
 TEST(WorldTest, ThereIsAlwaysRoomForNewcomers) {

@@ -4,7 +4,6 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <algorithm>
 #include <array>
 #include <charconv>
 #include <chrono>
@@ -17,6 +16,7 @@
 
 #include "engine/assets/WebStream.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
@@ -68,7 +68,7 @@ constexpr Switch kToTry[] = {
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
        s.backend.alliance = value;
-       return std::ranges::find(kRanks, value) != std::end(kRanks);
+       return engine::Contains(kRanks, value);
      }},
     {"--ave", "quick", "put new players into an alliance that is raiding the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
@@ -170,11 +170,11 @@ struct Misunderstood {
 // Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
 std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** words, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
-    const auto known = std::ranges::find(table, std::string_view(*words), &Switch::name);
-    if (known == table.end()) continue;
-    const bool hasValue = !known->value.empty();
+    const Switch* option = engine::Find(table, std::string_view(*words), &Switch::name);
+    if (!option) continue;
+    const bool hasValue = !option->value.empty();
     const std::string_view value = hasValue && words[1] ? words[1] : "";
-    const bool isGood = (!hasValue || words[1]) && known->take(settings, value);
+    const bool isGood = (!hasValue || words[1]) && option->take(settings, value);
     if (!isGood) throw Misunderstood{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
     return hasValue ? 2 : 1;
   }
@@ -184,25 +184,25 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
 // Applies the switches in the command that are meant for this program, and removes them from it. Its first word is the
 // program to run.
 void TakeFromCommand(Settings& settings) {
-  char** kept = settings.command + 1;
-  for (char** word = kept; *word;) {
-    if (const std::size_t taken = Take({kToPlay, kToTry}, word, settings)) {
-      word += taken;
+  char** out = settings.command + 1;
+  for (char** word = out; *word;) {
+    if (const std::size_t count = Take({kToPlay, kToTry}, word, settings)) {
+      word += count;
     } else {
-      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *kept++ = *word++;
-      *kept++ = *word++;
+      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *out++ = *word++;
+      *out++ = *word++;
     }
   }
-  *kept = nullptr;
+  *out = nullptr;
 }
 
 // Blocks signals in this thread and all that it starts, so that `Wait` gets them one by one.
 sigset_t HoldSignals() {
-  sigset_t held;
-  sigemptyset(&held);
-  for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&held, signal);
-  pthread_sigmask(SIG_BLOCK, &held, nullptr);
-  return held;
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  return signals;
 }
 
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
@@ -263,35 +263,35 @@ std::string FolderOfBackendAt(int port) {
 
 // Tells the player why there is no backend to play on, and what to do about it. `isGame`: the port is held by another
 // game, which players with a saved town of their own do not join.
-void TellWhatIsTaken(const Backend::Options& wanted, std::error_code taken, bool isGame) {
-  if (taken == std::errc::address_in_use) {
+void PrintStartError(const Backend::Options& options, std::error_code error, bool isGame) {
+  if (error == std::errc::address_in_use) {
     fmt::print(
         stderr,
         "Port {0} is taken by another program. End that program, or use another port: --backend http://127.0.0.1:{1}\n",
-        wanted.port, wanted.port + 1);
+        options.port, options.port + 1);
     if (isGame) {
       fmt::print(stderr, "If that is the game in which you have played before, rename {} to return there.\n",
-                 (wanted.state / "state.log").string());
+                 (options.state / "state.log").string());
     }
   } else {
     fmt::print(stderr,
                "The game is already running with the data in {}. End it, or choose another folder: --data FOLDER\n",
-               wanted.state.string());
+               options.state.string());
   }
 }
 
-int Serve(const Settings& settings, const sigset_t& held) {
+int Serve(const Settings& settings, const sigset_t& signals) {
   const std::filesystem::path& state = settings.backend.state;
   std::optional<Backend> backend;
   std::function<bool()> takeOver;
-  if (const std::error_code taken = Start(backend, settings.backend)) {
+  if (const std::error_code error = Start(backend, settings.backend)) {
     // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
     // none, as it would leave a town behind in somebody's world.
     const bool mayJoin = settings.command && !state.empty();
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
     if (folder.empty() || (!isSame && std::filesystem::exists(state / "state.log"))) {
-      TellWhatIsTaken(settings.backend, taken, !folder.empty());
+      PrintStartError(settings.backend, error, !folder.empty());
       return kAlreadyInUse;
     }
     // The other backend ends with its own command. Returns false until then. If the attempt fails for any other reason,
@@ -312,7 +312,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     fmt::print("{} serves {}\n", files->Url(), settings.files);
   }
   std::fflush(stdout);
-  return Wait(held, settings, std::move(takeOver));
+  return Wait(signals, settings, std::move(takeOver));
 }
 
 }  // namespace
@@ -330,9 +330,9 @@ int main(int, char** words) try {
       TakeFromCommand(settings);
       break;
     }
-    const std::size_t taken = Take({kToPlay, kToTry, kToServe}, words, settings);
-    if (taken == 0) throw Misunderstood{*words};
-    words += taken - 1;
+    const std::size_t count = Take({kToPlay, kToTry, kToServe}, words, settings);
+    if (count == 0) throw Misunderstood{*words};
+    words += count - 1;
   }
   std::filesystem::path& state = settings.backend.state;
   if (state.empty() && !settings.isTrial) state = engine::directories::Persistent() + "/backend";

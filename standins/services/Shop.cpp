@@ -1,12 +1,12 @@
 #include "standins/services/Shop.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/data/DeveloperPayload.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/Rsa.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/StorePlan.h"
@@ -46,9 +46,7 @@ std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
 void ListProducts(Call& call) {
   Json products = Json::List();
   Json receipts = Json::List();
-  std::string_view ids = call.data["products"].Text();
-  while (!ids.empty()) {
-    const std::string_view id = engine::TakeUntil(',', ids);
+  for (const std::string_view id : engine::Pieces(call.data["products"].Text(), ',')) {
     const std::vector<Json> payouts = PayoutsOf(call, id);
     if (payouts.empty()) continue;
     const Json& cost = payouts.front()["cost"];
@@ -103,9 +101,9 @@ void Buy(Call& call) {
   }
 
   const std::vector<Json> payouts = PayoutsOf(call, product);
-  const auto payout = std::ranges::find(payouts, Hux::DeveloperPayload::Parse(payload).payoutId,
-                                        [](const Json& one) { return one["payoutid"].Integer(); });
-  if (payout == payouts.end()) return saySo("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
+  const Json* payout = engine::Find(payouts, Hux::DeveloperPayload::Parse(payload).payoutId,
+                                    [](const Json& one) { return one["payoutid"].Integer(); });
+  if (!payout) return saySo("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   if (id.empty()) {
     call.result = Json::Table({{"title", (*payout)["longName"]},
                                {"price", StorePlan::Price((*payout)["cost"], call.data["language"].Text())}});

@@ -7,6 +7,7 @@
 #include "client/core/simulation/ForeseenEnd.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Impl.h"
 #include "standins/simulation/Log.h"
@@ -29,8 +30,7 @@ struct LoadoutEntry {
 // Reads a text such as "unit|level,unit|level".
 std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   std::vector<LoadoutEntry> entries;
-  while (!text.empty()) {
-    std::string_view entry = engine::TakeUntil(',', text);
+  for (std::string_view entry : engine::Pieces(text, ',')) {
     const std::string_view unit = engine::Trim(engine::TakeUntil('|', entry));
     if (!unit.empty()) entries.push_back({unit, engine::TextToInteger(entry).value_or(1)});
   }
@@ -53,9 +53,9 @@ Vec3 VectorOf(Point point) { return {static_cast<float>(point.x) / kOne, 0, stat
 void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
   constexpr std::string_view kEncoding = Snapshot::kEncoding;
   char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
-  const bool fits = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
+  const bool hasRoom = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
   fabler.numSnapBufBytesUsed = 0;
-  if (!fits) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
+  if (!hasRoom) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
   buffer[snapshot.text.copy(buffer, snapshot.text.size())] = '\0';
   fabler.oskelSnapshotVersion = WylCombatSim::FablerInfo::SIMBLOB_VERSION;
   fabler.numSnapBufBytesUsed = static_cast<std::int32_t>(snapshot.text.size());
@@ -85,12 +85,12 @@ void Battle::Impl::Begin() {
 }
 
 void Battle::Impl::TakeInbox() {
-  std::vector<Command> taken;
+  std::vector<Command> commands;
   {
     std::lock_guard lock(inboxMutex);
-    taken.swap(inbox);
+    commands.swap(inbox);
   }
-  for (const Command& command : taken) AddOrder(command);
+  for (const Command& command : commands) AddOrder(command);
 }
 
 void Battle::Impl::AddOrder(const Command& command) {
@@ -98,7 +98,7 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
   const auto position = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (position != orders.end() && position->command == order.command) return;
-  // If it is too late to go back that far, the command takes effect at once. The server then sends everybody a
+  // If it is too late to go back that far, the command takes effect immediately. The server then sends everybody a
   // snapshot.
   if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
   orders.insert(position, order);
@@ -106,7 +106,7 @@ void Battle::Impl::AddOrder(const Command& command) {
 
 void Battle::Impl::Resume(State from) {
   for (const Entity& entity : state.entities) {
-    if (!from.Find(entity.id)) told.destroyed.push_back(entity.id);
+    if (!from.Find(entity.id)) stepEvents.destroyed.push_back(entity.id);
   }
   state = std::move(from);
   NewTurn().MapBuildings();
@@ -126,13 +126,13 @@ bool Battle::Impl::GoBackBefore(std::int32_t frame) {
 
 void Battle::Impl::Advance() {
   TakeInbox();
-  std::vector<Command> due;
+  std::vector<Command> dueCommands;
   for (Order& order : orders) {
     if (order.isDone || order.due > state.frame + 1) continue;
-    due.push_back(order.command);
+    dueCommands.push_back(order.command);
     order.isDone = true;
   }
-  NewTurn().Play(due);
+  NewTurn().Play(dueCommands);
   std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
 }
 
@@ -145,20 +145,20 @@ void Battle::Impl::Follow() {
   now.before = state;
   now.told.clear();
   past.push_back(std::move(now));
-  const auto count = std::ssize(told.events);
+  const auto count = std::ssize(stepEvents.events);
   Advance();
-  const auto first = told.events.begin() + count;
-  past.back().told.assign(first, told.events.end());
+  const auto first = stepEvents.events.begin() + count;
+  past.back().told.assign(first, stepEvents.events.end());
   const auto wasTold = [this](const WylCombatSim::SimEvent& event) {
     const auto parts = [](const auto& each) {
       return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);
     };
-    const auto known = std::ranges::find(alreadyTold, parts(event), parts);
-    if (known == alreadyTold.end()) return false;
-    alreadyTold.erase(known);
+    const auto toldEvent = std::ranges::find(alreadyTold, parts(event), parts);
+    if (toldEvent == alreadyTold.end()) return false;
+    alreadyTold.erase(toldEvent);
     return true;
   };
-  told.events.erase(std::remove_if(first, told.events.end(), wasTold), told.events.end());
+  stepEvents.events.erase(std::remove_if(first, stepEvents.events.end(), wasTold), stepEvents.events.end());
 }
 
 // Cards are paid for when their units appear. Until then, their cost is subtracted here, so that players can't plan to
@@ -207,7 +207,7 @@ Battle::~Battle() = default;
 
 void Battle::Step() {
   if (!impl_->rules) return;
-  impl_->told = {};
+  impl_->stepEvents = {};
   impl_->Begin();
   impl_->Advance();
   impl_->Publish();
@@ -215,13 +215,13 @@ void Battle::Step() {
 
 void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerInfo& fabler) {
   Impl& self = *impl_;
-  self.told = {};
+  self.stepEvents = {};
   if (self.rules) self.Begin();
   const std::int32_t leap = frame.timeWarpInfo.fastForwardFrame;
-  const std::int32_t wanted = leap != -1 ? leap : frame.tickInfo.tickFrame;
+  const std::int32_t targetFrame = leap != -1 ? leap : frame.tickInfo.tickFrame;
   bool isLoaded = false;
   if (!self.rules) {
-    self.state.frame = wanted;
+    self.state.frame = targetFrame;
   } else if (fabler.flagsJsonDesires & WylCombatSim::FablerInfo::SNAPACT_LoadFromJson) {
     const char* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
     const std::size_t length = text ? strnlen(text, WylCombatSim::FablerInfo::SIZE_SYMBIOTE) : 0;
@@ -230,9 +230,9 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   } else if (self.isPaused) {
     self.TakeInbox();  // commands that become due during the pause are not late
     // A local battle skips the frames of a pause. A battle that follows a server catches up later.
-    if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
+    if (self.isLocal) self.state.frame = std::max(self.state.frame, targetFrame);
   } else {
-    while (self.state.frame < wanted) {
+    while (self.state.frame < targetFrame) {
       if (self.isLocal) {
         self.Advance();
       } else {
@@ -240,7 +240,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
       }
     }
     self.alreadyTold.clear();
-    std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
+    std::erase_if(self.stepEvents.destroyed,
+                  [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
   }
   self.Publish();
   self.Write(frame);
@@ -280,10 +281,9 @@ void Battle::SetRandomSeed(std::uint32_t seed) {
 
 void Battle::SetConfig(std::uint32_t combatStateConfig) {
   if (!impl_->rules) return;
-  const auto& courses = impl_->rules->courses;
-  const auto found = courses.find(combatStateConfig);
-  if (found == courses.end()) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
-  impl_->course = found->second;
+  const auto* course = engine::FindByKey(impl_->rules->courses, combatStateConfig);
+  if (!course) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
+  impl_->course = *course;
 }
 
 void Battle::SetMapName(std::string_view name) {
@@ -353,12 +353,12 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   Impl& self = *impl_;
   if (!self.PlayerAt(index)) return;
   for (const std::string_view name : {baseLayout, layout}) {
-    const auto places = self.rules->layouts.find(std::string(name));
-    if (places == self.rules->layouts.end()) {
+    const auto* places = engine::FindByKey(self.rules->layouts, std::string(name));
+    if (!places) {
       if (!name.empty()) LogError("Unknown layout \"{}\" of a base", name);
       continue;
     }
-    for (const Place& place : places->second) {
+    for (const Place& place : *places) {
       Player& player = *self.PlayerAt(index);
       const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
       const std::int32_t turned = player.side == SimBridge::Side_1 ? -1 : 1;
@@ -370,11 +370,16 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
         continue;
       if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
-      const std::uint64_t id = self.NewTurn().Spawn({place.kind, index, level, where, place.persistentId, true});
+      const std::uint64_t id = self.NewTurn().Spawn({.kind = place.kind,
+                                                     .player = index,
+                                                     .level = level,
+                                                     .place = where,
+                                                     .persistentId = place.persistentId,
+                                                     .isLayout = true});
       if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
         continue;
       if (const Entity* entity = self.state.Find(id)) {
-        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->mostHealth});
+        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->maxHealth});
       }
     }
   }
@@ -396,13 +401,13 @@ void Battle::SetPersistentBuildingState(int index, int id, int state) {
 void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
   Player* player = impl_->PlayerAt(index);
   if (!player) return;
-  const auto building = std::ranges::find(player->buildings, id, &Building::persistentId);
-  if (building == player->buildings.end()) return;
+  Building* building = engine::Find(player->buildings, id, &Building::persistentId);
+  if (!building) return;
   Entity* entity = impl_->state.Find(building->entity);
   if (!entity) return;
   const double points =
-      health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->mostHealth);
-  const double maxHealth = static_cast<double>(entity->mostHealth);
+      health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->maxHealth);
+  const double maxHealth = static_cast<double>(entity->maxHealth);
   entity->health =
       static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, maxHealth) : maxHealth);
   if (entity->health == 0) impl_->DropBuilding(*building);
@@ -511,9 +516,9 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     const Kind* card = view.CardAt(player, slot);
     if (!card) return false;
     const Player& owner = *view.PlayerAt(player);
-    const Point wanted = PointOf(position);
+    const Point requestedPoint = PointOf(position);
     const Point deployPoint =
-        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
+        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, requestedPoint).value_or(requestedPoint);
     fixedPosition = VectorOf(deployPoint);
     std::vector<View::Someone> covers = view.entities;
     std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });
@@ -521,12 +526,12 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
       const Point unit =
           DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
-      const auto cover = std::ranges::find_if(covers, [&](const auto& each) {
+      View::Someone* cover = engine::FindIf(covers, [&](const auto& each) {
         const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
         return each.room > 0 && DeployRules::IsInReach(*card, unit, kind, each.place);
       });
-      if (cover != covers.end()) --cover->room;
-      if (i < willCover.size()) willCover[i] = cover != covers.end();
+      if (cover) --cover->room;
+      if (i < willCover.size()) willCover[i] = cover != nullptr;
     }
     return true;
   });

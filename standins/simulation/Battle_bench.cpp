@@ -34,20 +34,20 @@ void CompareDistancesOfUnits(benchmark::State& state) {
   struct Place {
     float x, z;
   };
-  std::vector<Place> places(kUnits);
+  std::vector<Place> positions(kUnits);
   for (int i = 0; i < kUnits; ++i)
-    places[static_cast<std::size_t>(i)] = {static_cast<float>(i % 10), static_cast<float>(i / 10)};
+    positions[static_cast<std::size_t>(i)] = {static_cast<float>(i % 10), static_cast<float>(i / 10)};
   for (auto _ : state) {
     for (int step = 0; step < kSteps; ++step) {
-      benchmark::DoNotOptimize(places.data());
-      int near = 0;
-      for (const Place& one : places) {
-        for (const Place& other : places) {
+      benchmark::DoNotOptimize(positions.data());
+      int nearCount = 0;
+      for (const Place& one : positions) {
+        for (const Place& other : positions) {
           const float x = one.x - other.x, z = one.z - other.z;
-          near += x * x + z * z < 25;
+          nearCount += x * x + z * z < 25;
         }
       }
-      benchmark::DoNotOptimize(near);
+      benchmark::DoNotOptimize(nearCount);
     }
   }
 }

@@ -215,10 +215,10 @@ TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
   const auto read = Rules::Read(rules.Path());
   const Snapshot sound = battle.Save();
   const auto loads = [&](const std::function<void(State&)>& change) {
-    const engine::Bytes packed = engine::FromBase64(sound.text);
+    const engine::Bytes packedBytes = engine::FromBase64(sound.text);
     engine::Bytes bytes(static_cast<std::size_t>(sound.sizeUncompressed));
     uLongf size = bytes.size();
-    uncompress(bytes.data(), &size, packed.data(), packed.size());
+    uncompress(bytes.data(), &size, packedBytes.data(), packedBytes.size());
     std::int32_t form = 0;
     State state;
     std::vector<Command> waiting;
@@ -226,11 +226,11 @@ TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
     change(state);
     Writer writer(*read);
     writer(form, state, waiting);
-    engine::Bytes changed(size = compressBound(writer.bytes.size()));
-    compress(changed.data(), &size, writer.bytes.data(), writer.bytes.size());
-    changed.resize(size);
-    const auto checksum = static_cast<std::uint32_t>(crc32(0, changed.data(), static_cast<uInt>(size)));
-    return battle.Load({40, engine::ToBase64(changed), static_cast<std::int32_t>(size),
+    engine::Bytes changedBytes(size = compressBound(writer.bytes.size()));
+    compress(changedBytes.data(), &size, writer.bytes.data(), writer.bytes.size());
+    changedBytes.resize(size);
+    const auto checksum = static_cast<std::uint32_t>(crc32(0, changedBytes.data(), static_cast<uInt>(size)));
+    return battle.Load({40, engine::ToBase64(changedBytes), static_cast<std::int32_t>(size),
                         static_cast<std::int32_t>(writer.bytes.size()), checksum});
   };
   EXPECT_TRUE(loads([](State&) {}));
@@ -246,17 +246,17 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "no card may be played before the battle begins";
   StepTo(kBegin);
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
-  Vec3 places[3], fixed;
-  ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, places, fixed));
+  Vec3 positions[3], fixed;
+  ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, positions, fixed));
   EXPECT_EQ(fixed.x, 5) << "a power must reach the enemy's side";
-  const Vec3 wanted = {15, 0, 1.5f};
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, wanted, places, fixed));
+  const Vec3 destination = {15, 0, 1.5f};
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, destination, positions, fixed));
   EXPECT_LE(fixed.x, 0) << "troops must be moved back to the player's own side";
-  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, wanted));
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, destination));
 
   const int before = Hand(0).m_deploySlotInfos[0].m_id;
   const float energy = battle.Energy(0);
-  EXPECT_TRUE(battle.Deploy(0, 0, wanted, kBegin + 15));
+  EXPECT_TRUE(battle.Deploy(0, 0, destination, kBegin + 15));
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
@@ -269,8 +269,8 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   const std::vector<EntityInfo> squad = All("spear");
   ASSERT_EQ(squad.size(), 3u);
   for (std::size_t i = 0; i < 3; ++i) {
-    EXPECT_EQ(squad[i].position.x, places[i].x) << "the troops must land where the preview showed them";
-    EXPECT_EQ(squad[i].position.z, places[i].z);
+    EXPECT_EQ(squad[i].position.x, positions[i].x) << "the troops must land where the preview showed them";
+    EXPECT_EQ(squad[i].position.z, positions[i].z);
     EXPECT_EQ(squad[i].health, 100) << "a health of 99.5 must be rounded up";
     EXPECT_TRUE(HasFlag(squad[i].flags, kEF_Deploying));
   }
@@ -462,15 +462,15 @@ TEST_F(BattleTest, ComputerLooksAheadForTheBestCard) {
   ASSERT_EQ(All("spear", 0).size(), 6u);
   for (const EntityInfo& spear : All("spear", 0)) EXPECT_LE(spear.health, 60) << "the storm must hit all six spears";
 
-  Battle late;
-  rules.Prepare(late, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
+  Battle lateBattle;
+  rules.Prepare(lateBattle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
   rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
   for (int frame = 0; frame < 20 * 30; ++frame) {
     battle.Step();
-    if (frame > 215) late.Step();
-    if (frame == 215) late.Load(battle.Save());  // while the computer compares its options
+    if (frame > 215) lateBattle.Step();
+    if (frame == 215) lateBattle.Load(battle.Save());  // while the computer compares its options
   }
-  EXPECT_EQ(battle.Hash(), late.Hash());
+  EXPECT_EQ(battle.Hash(), lateBattle.Hash());
 }
 
 TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
@@ -498,9 +498,9 @@ TEST_F(BattleTest, ArchersStayInCoverWhileEnemiesAreNear) {
   battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 0}, kBegin);
   StepTo(kBegin + 1);
   EXPECT_TRUE(HasFlag(All("hut")[0].flags, kEF_HasVacancy));
-  Vec3 places[2], fixed;
+  Vec3 positions[2], fixed;
   std::int32_t willCover[2];
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, places, fixed, willCover));
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, positions, fixed, willCover));
   EXPECT_THAT(willCover, testing::ElementsAre(1, 0)) << "the hut must have room for only one archer";
   battle.Deploy(0, 0, {-8, 0, 0}, kBegin + 2);
   StepTo(kBegin + 60);
@@ -587,13 +587,13 @@ TEST_F(BattleTest, EffectsPushMarkAndConvertUnits) {
   EXPECT_TRUE(HasFlag(All("archer", 0)[0].flags, kEF_Converted));
   StepTo(kBegin + 100);
   EXPECT_EQ(All("archer", 1).size(), 2u) << "converted archers must return to their own side";
-  const auto sing = [this](int player) {
+  const auto convertArchers = [this](int player) {
     battle.DebugDeploy(player, HashOf("piper"), 1, {3, 0, 0}, 0);  // between the archers, so that both hear it
     StepTo(battle.Frame() + 20);
   };
-  sing(0);
+  convertArchers(0);
   EXPECT_EQ(All("archer", 0).size(), 2u);
-  sing(1);
+  convertArchers(1);
   ASSERT_EQ(All("archer", 1).size(), 2u) << "their own side must win them back at once";
   EXPECT_FALSE(HasFlag(All("archer", 1)[0].flags, kEF_Converted));
 }
@@ -674,17 +674,18 @@ TEST_F(BattleTest, FramesFollowTheClientThroughPausesAndJumps) {
     EXPECT_EQ(process(*each, 2, 50), 50);
     each->SetPaused(true);
   }
-  const float left = record.simCombatState.durationRemaining;
+  const float durationLeft = record.simCombatState.durationRemaining;
   EXPECT_EQ(process(battle, 100), 100);
-  EXPECT_EQ(record.simCombatState.durationRemaining, left) << "a local battle must stand still during a pause";
+  EXPECT_EQ(record.simCombatState.durationRemaining, durationLeft) << "a local battle must stand still during a pause";
   EXPECT_EQ(process(online, 100), 50);
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
   EXPECT_FALSE(online.IsValidForDeploy(0, 0, {-5, 0, 0})) << "the server would not receive the card";
   for (Battle* each : {&battle, &online}) each->SetPaused(false);
   process(battle, 101);
-  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);
+  EXPECT_NEAR(record.simCombatState.durationRemaining, durationLeft - 1 / 30.f, 1e-4);
   process(online, 101);
-  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "an online battle must catch up";
+  EXPECT_NEAR(record.simCombatState.durationRemaining, durationLeft - 51 / 30.f, 1e-4)
+      << "an online battle must catch up";
 }
 
 TEST_F(BattleTest, TablesCombineAFileAndAFolder) {
@@ -724,11 +725,11 @@ TEST_F(BattleTest, OtherThreadsCanQueryAndCommandDuringSteps) {
     for (int i = 0; i < 600; ++i) battle.Step();
     isOver = true;
   });
-  Vec3 places[3], fixed;
+  Vec3 positions[3], fixed;
   int last = 0;
   while (!isOver) {
     battle.Deploy(0, last % 4, {-5, 0, 0}, 0);
-    battle.GetDeployPreview(0, 0, {-9, 0, 5}, places, fixed);
+    battle.GetDeployPreview(0, 0, {-9, 0, 5}, positions, fixed);
     battle.GetDeployThreats(0, 0, {9, 0, 5}, 50);
     battle.IsValidForDeploy(1, 2, {9, 0, 5});
     EXPECT_FALSE(battle.GetGrid()->cells.empty());
@@ -773,15 +774,16 @@ TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
 // Whatever players do, a battle ends, and its record stays within its limits.
 TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
   std::mt19937 random(5);
-  const auto any = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };
+  const auto randomBelow = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };
   for (int round = 0; round < 20; ++round) {
     rules.Prepare(battle, "spear|1,wasp|1,hive|1,storm|1,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
     for (int i = 0; i < 150; ++i) {
-      const Vec3 place = {static_cast<float>(any(120) - 60), 0, static_cast<float>(any(80) - 40)};
-      battle.Deploy(any(4), any(8), place, 1 + any(1200));
+      const Vec3 place = {static_cast<float>(randomBelow(120) - 60), 0, static_cast<float>(randomBelow(80) - 40)};
+      battle.Deploy(randomBelow(4), randomBelow(8), place, 1 + randomBelow(1200));
       const char* const kinds[] = {"spear",    "wasp", "hive", "storm", "egg",  "tower",  "rain",
                                    "ballista", "hut",  "bull", "fox",   "gale", "archer", "piper"};
-      battle.DebugDeploy(any(3), HashOf(kinds[any(std::size(kinds))]), any(90) - 10, place, 1 + any(1200));
+      battle.DebugDeploy(randomBelow(3), HashOf(kinds[randomBelow(std::size(kinds))]), randomBelow(90) - 10, place,
+                         1 + randomBelow(1200));
     }
     while (battle.Victory() == kVS_None && battle.Frame() < 1200) {
       battle.Step();

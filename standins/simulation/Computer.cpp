@@ -10,13 +10,14 @@ namespace Simulation {
 using namespace SimBridge;
 
 // Returns the pause between two cards, with some variation to be less predictable. It is shorter while energy comes
-// faster. Without foresight, it is also limited if the computer stands in for a human.
+// faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
-  const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
-  const bool isHasty = player.isPerson && course_.foresight == 0;
+  const std::int64_t usualGain = course_.energy[kCP_Combat1];  // of energy, per second
+  const std::int64_t currentGain = course_.energy[state_.phase];
+  const bool isHasty = player.isPerson && course_.lookahead == 0;
   std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
-  if (now > usual) frames = std::max<std::int64_t>(frames * usual / now, 1);
+  if (currentGain > usualGain) frames = std::max<std::int64_t>(frames * usualGain / currentGain, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
 
@@ -27,7 +28,7 @@ void Turn::PlayComputers() {
     const int index = (state_.frame + i) % count;  // another player goes first in each frame
     Player& player = state_.players[static_cast<std::size_t>(index)];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
-    if (course_.foresight > 0) {
+    if (course_.lookahead > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
       if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so the computer starts with a pause
@@ -52,21 +53,21 @@ void Turn::PlayAnyCard(int index) {
     return;
   }
 
-  const auto around = [this](std::int32_t metres) {
+  const auto randomOffset = [this](std::int32_t metres) {
     return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
   };
   Point position;
   if (threat) {  // between the enemies and the base
-    position = {threat->place.x - forward * 4 * kMetre + around(1), threat->place.z + around(2)};
+    position = {threat->place.x - forward * 4 * kMetre + randomOffset(1), threat->place.z + randomOffset(2)};
   } else {  // near the opponent's weakest building
-    const Entity* weakest = nullptr;
+    const Entity* weakestBuilding = nullptr;
     for (const Entity& entity : state_.entities) {
       const bool counts = entity.persistentId != 0 && entity.IsAlive() && state_.AreEnemies(index, entity.player);
-      if (counts && (!weakest || entity.health < weakest->health)) weakest = &entity;
+      if (counts && (!weakestBuilding || entity.health < weakestBuilding->health)) weakestBuilding = &entity;
     }
     const bool feints = state_.Random(4) == 0;
-    const std::int32_t lane = weakest && !feints ? weakest->place.z : around(10);
-    position = {player.battleLine - forward * (3 * kMetre + around(2)), lane + around(2)};
+    const std::int32_t lane = weakestBuilding && !feints ? weakestBuilding->place.z : randomOffset(10);
+    position = {player.battleLine - forward * (3 * kMetre + randomOffset(2)), lane + randomOffset(2)};
   }
   if (forward > 0) position.x = std::min(position.x, player.battleLine);
   if (forward < 0) position.x = std::max(position.x, player.battleLine);
@@ -76,7 +77,7 @@ void Turn::PlayAnyCard(int index) {
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   constexpr std::int32_t kNear = 13 * kMetre, kTogether = 6 * kMetre;
   const auto sideOf = [this](int who) { return state_.players[static_cast<std::size_t>(who)].side; };
-  const Entity* closest = nullptr;
+  const Entity* closestEnemy = nullptr;
   std::int64_t shortest = SquareOf(kNear);
   for (const Entity& building : state_.entities) {
     if (sideOf(building.player) != sideOf(player) || building.persistentId == 0 || !building.IsAlive()) continue;
@@ -85,15 +86,15 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
       const std::int64_t distance = DistanceSquared(building.place, enemy.place);
       if (distance >= shortest) continue;
       shortest = distance;
-      closest = &enemy;
+      closestEnemy = &enemy;
     }
   }
-  if (!closest) return {};
-  Threat threat{closest->place, &KindOf(*closest), 0};
+  if (!closestEnemy) return {};
+  Threat threat{closestEnemy->place, &KindOf(*closestEnemy), 0};
   std::int64_t defence = 0;
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0) continue;
-    if (DistanceSquared(entity.place, closest->place) > SquareOf(kTogether)) continue;
+    if (DistanceSquared(entity.place, closestEnemy->place) > SquareOf(kTogether)) continue;
     (state_.AreEnemies(player, entity.player) ? threat.health : defence) += entity.health;
   }
   return threat.health > defence ? std::optional(threat) : std::nullopt;  // otherwise the troops there can handle it

@@ -52,7 +52,7 @@ void Safely(const char* function, Call&& call) {
 
 // Queries a battle or gives it a command, even during a step. Returns 0 if the context no longer exists.
 template <class Call>
-auto Ask(const char* function, std::int32_t id, Call&& call) {
+auto Query(const char* function, std::int32_t id, Call&& call) {
   decltype(call(std::declval<Battle&>())) result{};
   Safely(function, [&] {
     if (const std::shared_ptr<Context> context = FindContext(id)) result = call(context->battle);
@@ -61,8 +61,8 @@ auto Ask(const char* function, std::int32_t id, Call&& call) {
 }
 
 template <class Call>
-void Tell(const char* function, std::int32_t id, Call&& call) {
-  Ask(function, id, [&](Battle& battle) {
+void Execute(const char* function, std::int32_t id, Call&& call) {
+  Query(function, id, [&](Battle& battle) {
     call(battle);
     return 0;
   });
@@ -224,7 +224,7 @@ void LibraryPlayerManagerInitBuffs(std::int32_t context, std::int32_t player, co
 }
 
 void LibraryPlayerManagerSetEnergyRateMultiplier(std::int32_t context, std::int32_t player, float multiplier) {
-  Tell(__func__, context, [&](Battle& battle) { battle.SetEnergyRateMultiplier(player, multiplier); });
+  Execute(__func__, context, [&](Battle& battle) { battle.SetEnergyRateMultiplier(player, multiplier); });
 }
 
 void LibraryPlayerManagerSetCommander(std::int32_t context, std::int32_t player, const char* layout,
@@ -252,28 +252,28 @@ void LibraryPlayerManagerSetPersistentBuildingHealth(std::int32_t context, std::
 
 void LibraryPlayerManagerReplacePlayer(std::int32_t context, std::uint32_t, std::int32_t player, std::int32_t type,
                                        std::int32_t frame) {
-  Tell(__func__, context, [&](Battle& battle) { battle.ReplacePlayer(player, type, frame); });
+  Execute(__func__, context, [&](Battle& battle) { battle.ReplacePlayer(player, type, frame); });
 }
 
 float LibraryPlayerManagerGetEnergy(std::int32_t context, std::int32_t player) {
-  return Ask(__func__, context, [&](Battle& battle) { return battle.Energy(player); });
+  return Query(__func__, context, [&](Battle& battle) { return battle.Energy(player); });
 }
 
 void LibraryPlayerManagerSetEnergy(std::int32_t context, std::int32_t player, float energy) {
-  Tell(__func__, context, [&](Battle& battle) { battle.SetEnergy(player, energy); });
+  Execute(__func__, context, [&](Battle& battle) { battle.SetEnergy(player, energy); });
 }
 
 void LibraryPlayerManagerPausePlayer(std::int32_t context, std::int32_t player, std::int32_t pause) {
-  Tell(__func__, context, [&](Battle& battle) { battle.PausePlayer(player, pause != 0); });
+  Execute(__func__, context, [&](Battle& battle) { battle.PausePlayer(player, pause != 0); });
 }
 
 void LibraryPlayerManagerReplaceLoadout(std::int32_t context, std::int32_t player, std::int32_t deckIndex,
                                         const char* loadout) {
-  Tell(__func__, context, [&](Battle& battle) { battle.ReplaceLoadout(player, deckIndex, TextOf(loadout)); });
+  Execute(__func__, context, [&](Battle& battle) { battle.ReplaceLoadout(player, deckIndex, TextOf(loadout)); });
 }
 
 void LibraryPlayerManagerGetAIDebug(std::int32_t context, std::int32_t player, std::int32_t size, char* text) {
-  CopyText(Ask(__func__, context, [&](Battle& battle) { return battle.DescribeComputer(player); }), text, size);
+  CopyText(Query(__func__, context, [&](Battle& battle) { return battle.DescribeComputer(player); }), text, size);
 }
 
 // ---- Steps
@@ -290,11 +290,11 @@ void SimTicker_LogicContextProcessD(std::int32_t context, float dt, WylCombatSim
 }
 
 void SimTicker_PauseLogic(std::int32_t context, std::int32_t pause) {
-  Tell(__func__, context, [&](Battle& battle) { battle.SetPaused(pause != 0); });
+  Execute(__func__, context, [&](Battle& battle) { battle.SetPaused(pause != 0); });
 }
 
 std::int32_t SimTicker_IsLogicPaused(std::int32_t context) {
-  return Ask(__func__, context, [](Battle& battle) { return battle.IsPaused(); });
+  return Query(__func__, context, [](Battle& battle) { return battle.IsPaused(); });
 }
 
 // A client can pass a record to these functions to check that it comes back unchanged.
@@ -307,18 +307,18 @@ void SimTicker_TestSimLogicStructDebug(std::int32_t, WylCombatSim::SimLogicStruc
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
                                       const Vec3* position) {
   return position &&
-         Ask(__func__, context, [&](Battle& battle) { return battle.IsValidForDeploy(player, slot, *position); });
+         Query(__func__, context, [&](Battle& battle) { return battle.IsValidForDeploy(player, slot, *position); });
 }
 
 std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, const Vec3* position,
                                       std::int32_t player, std::int32_t frame) {
   return position &&
-         Ask(__func__, context, [&](Battle& battle) { return battle.Deploy(player, slot, *position, frame); });
+         Query(__func__, context, [&](Battle& battle) { return battle.Deploy(player, slot, *position, frame); });
 }
 
 std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit, const Vec3* position,
                                         std::int32_t level, std::int32_t player, std::int32_t frame) {
-  return position && Ask(__func__, context, [&](Battle& battle) {
+  return position && Query(__func__, context, [&](Battle& battle) {
            return battle.DebugDeploy(player, unit, level, *position, std::max(frame, 0));
          });
 }
@@ -328,7 +328,7 @@ std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, s
                                         std::int32_t squadSize, std::int32_t player) {
   if (!position || !fixedPosition) return 0;
   const std::size_t count = positions && squadSize > 0 ? static_cast<std::size_t>(squadSize) : 0;
-  return Ask(__func__, context, [&](Battle& battle) {
+  return Query(__func__, context, [&](Battle& battle) {
     return battle.GetDeployPreview(player, slot, *position, {positions, count}, *fixedPosition,
                                    {willCover, willCover ? count : 0});
   });
@@ -337,7 +337,7 @@ std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, s
 std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player) {
   if (!threats || maxCount <= 0 || !position) return 0;
-  const std::vector<std::uint64_t> found = Ask(__func__, context, [&](Battle& battle) {
+  const std::vector<std::uint64_t> found = Query(__func__, context, [&](Battle& battle) {
     return battle.GetDeployThreats(player, slot, *position, static_cast<std::size_t>(maxCount));
   });
   std::copy(found.begin(), found.end(), threats);
@@ -348,7 +348,7 @@ void LibrarySimSetShowCoverPotential(std::int32_t, std::int32_t, std::int32_t, s
 void LibrarySimEnablePreview(std::int32_t, std::int32_t, std::int32_t, std::int32_t) {}
 
 void LibrarySimKillBuilding(std::int32_t context, std::int32_t player) {
-  Tell(__func__, context, [&](Battle& battle) { battle.KillBuilding(player); });
+  Execute(__func__, context, [&](Battle& battle) { battle.KillBuilding(player); });
 }
 
 // ---- Maps
@@ -358,14 +358,14 @@ void LibraryMapManagerSetMapName(std::int32_t context, const char* name) {
 }
 
 void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height) {
-  const auto grid = Ask(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
+  const auto grid = Query(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
   if (width) *width = grid ? grid->width : 0;
   if (height) *height = grid ? grid->height : 0;
 }
 
 std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
                                       std::int32_t* cells, std::int32_t maxCount) {
-  const auto grid = Ask(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
+  const auto grid = Query(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
   if (!grid || !offsetX || !offsetZ || !precision) return 0;
   *offsetX = grid->offsetX;
   *offsetZ = grid->offsetZ;
@@ -429,7 +429,7 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
     if (!map || !from || !to || !path) return;
     const Point start = {ToFixed(double{from->x}), ToFixed(double{from->z})};
     const Point end = {ToFixed(double{to->x}), ToFixed(double{to->z})};
-    for (const Point& point : map->Way(start, end, smooth != 0)) {
+    for (const Point& point : map->FindPath(start, end, smooth != 0)) {
       if (count >= maxCount) break;
       path[count++] = {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne};
     }

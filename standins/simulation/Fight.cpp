@@ -86,7 +86,7 @@ void Turn::StrikeAround(Entity& power) {
   if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
   if (power.damage == 0) return;
   const bool isNew = power.attackState == kEAS_None;
-  if (isNew) Tell(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
+  if (isNew) AddEvent(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
   power.Set(kEF_Firing, false);
   if (isNew || --power.attackLeft <= 0) {
     Strike(power, power, power.damage);
@@ -218,8 +218,8 @@ void Turn::ApplyHits() {
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
-    if (happenings_.events.size() < kMaxEvents) {
-      Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
+    if (stepEvents_.events.size() < kMaxEvents) {
+      AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.trace >= 0) {
       const Entity* from = state_.Find(hit.attacker);
@@ -254,14 +254,14 @@ void Turn::Harm(Entity& target, const Hit& hit) {
   }
   if (target.Is(kEF_Marked)) damage = damage * kMarkedHarm / kOne;
   Weaken(target, damage, hit.player);
-  if (target.health > 0 && attacker.affliction.duration > 0) Afflict(target, hit);
+  if (target.health > 0 && attacker.effectKind.duration > 0) Afflict(target, hit);
 }
 
 void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
   const Kind& kind = KindOf(target);
   const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
   target.shield -= shielded;
-  target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.mostHealth);
+  target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.maxHealth);
   if (kind.isMain && state_.players[static_cast<std::size_t>(target.player)].isImmortal) {
     target.health = std::max(target.health, kHealthPoint);
   }
@@ -275,52 +275,52 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 // ---- Lasting effects
 
 // Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
-// delayed. A converted unit that its own side converts back returns to its owner at once.
+// delayed. A converted unit that its own side converts back returns to its owner immediately.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
-    return (rules_.kinds[static_cast<std::size_t>(kind)].affliction.flags & Bits(kEF_Converted)) != 0;
+    return (rules_.kinds[static_cast<std::size_t>(kind)].effectKind.flags & Bits(kEF_Converted)) != 0;
   };
   if (converts(hit.kind) && state_.AreFriends(hit.player, target.owner)) {
-    for (Ailment& ailment : target.ailments) {
-      if (converts(ailment.source)) ailment.framesLeft = 0;
+    for (StatusEffect& effect : target.effects) {
+      if (converts(effect.source)) effect.framesLeft = 0;
     }
     return;
   }
-  const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
-  auto ailment = std::ranges::find(target.ailments, hit.kind, [](const Ailment& each) { return each.source.value; });
-  if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0, {}});
-  const std::int32_t untilNext = affliction.interval > 0 ? ailment->framesLeft % affliction.interval : 0;
-  ailment->framesLeft = affliction.duration + untilNext;
+  const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(hit.kind)].effectKind;
+  auto effect = std::ranges::find(target.effects, hit.kind, [](const StatusEffect& each) { return each.source.value; });
+  if (effect == target.effects.end()) effect = target.effects.insert(effect, {hit.kind, hit.player, 0, {}});
+  const std::int32_t untilNext = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
+  effect->framesLeft = effectKind.duration + untilNext;
   const Entity* attacker = state_.Find(hit.attacker);
-  if (!attacker || (affliction.flags & Bits(kEF_ForcedMove)) == 0) return;
+  if (!attacker || (effectKind.flags & Bits(kEF_ForcedMove)) == 0) return;
   constexpr std::int64_t kPush = 5 * kMetre / kFramesPerSecond;
   const std::int64_t x = std::int64_t{target.place.x} - attacker->place.x,
                      z = std::int64_t{target.place.z} - attacker->place.z;
   const std::int64_t distance = std::max<std::int64_t>(Root(x * x + z * z), 1);
-  ailment->push = {static_cast<std::int32_t>(x * kPush / distance), static_cast<std::int32_t>(z * kPush / distance)};
+  effect->push = {static_cast<std::int32_t>(x * kPush / distance), static_cast<std::int32_t>(z * kPush / distance)};
 }
 
 void Turn::Suffer(Entity& entity) {
-  if (entity.ailments.empty()) return;
+  if (entity.effects.empty()) return;
   std::int32_t flags = 0;
   entity.moveSpeed = entity.weaponSpeed = kOne;
   entity.player = entity.owner;
-  for (Ailment& ailment : entity.ailments) {
-    const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(ailment.source.value)].affliction;
-    --ailment.framesLeft;
-    const bool hurts = affliction.interval > 0 && ailment.framesLeft % affliction.interval == 0;
-    if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, affliction.damage, ailment.player);
-    if (ailment.framesLeft <= 0) continue;
-    flags |= affliction.flags;
-    if ((affliction.flags & Bits(kEF_Converted)) != 0) entity.player = ailment.player;
-    if (ailment.push != Point{}) {
-      MoveTo(entity, KindOf(entity), {entity.place.x + ailment.push.x, entity.place.z + ailment.push.z});
+  for (StatusEffect& effect : entity.effects) {
+    const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(effect.source.value)].effectKind;
+    --effect.framesLeft;
+    const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
+    if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, effectKind.damage, effect.player);
+    if (effect.framesLeft <= 0) continue;
+    flags |= effectKind.flags;
+    if ((effectKind.flags & Bits(kEF_Converted)) != 0) entity.player = effect.player;
+    if (effect.push != Point{}) {
+      MoveTo(entity, KindOf(entity), {entity.place.x + effect.push.x, entity.place.z + effect.push.z});
     }
-    entity.moveSpeed = std::min(entity.moveSpeed, affliction.speed);
-    entity.weaponSpeed = std::min(entity.weaponSpeed, affliction.weaponSpeed);
+    entity.moveSpeed = std::min(entity.moveSpeed, effectKind.speed);
+    entity.weaponSpeed = std::min(entity.weaponSpeed, effectKind.weaponSpeed);
   }
-  std::erase_if(entity.ailments, [](const Ailment& ailment) { return ailment.framesLeft <= 0; });
+  std::erase_if(entity.effects, [](const StatusEffect& effect) { return effect.framesLeft <= 0; });
   entity.flags = (entity.flags & ~kFlagsOfAilments) | flags;
 }
 
@@ -328,12 +328,12 @@ void Turn::Suffer(Entity& entity) {
 
 void Turn::BuryDead() {
   for (Entity& entity : state_.entities) {
-    const bool isSlain = entity.mostHealth > 0 && entity.health == 0;
+    const bool isSlain = entity.maxHealth > 0 && entity.health == 0;
     const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
     } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
-      happenings_.destroyed.push_back(entity.id);
+      stepEvents_.destroyed.push_back(entity.id);
     }
   }
   std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });
@@ -345,7 +345,7 @@ void Turn::Die(Entity& entity) {
   entity.flags &= ~(kFlagsOfMoment | kFlagsOfAilments |
                     Bits(kEF_Firing, kEF_Attacking, kEF_Deploying, kEF_Kill, kEF_Charging, kEF_HasVacancy));
   entity.Set(kEF_Dead, true);
-  entity.ailments.clear();
+  entity.effects.clear();
   entity.health = entity.shield = 0;
   if (kind.flight == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
   entity.attackState = kEAS_None;

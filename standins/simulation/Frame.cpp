@@ -15,8 +15,8 @@ float Points(std::int64_t health) { return static_cast<float>(health) / kHealthP
 float Metres(std::int32_t length) { return static_cast<float>(length) / kOne; }
 
 Quat RotationOf(const Entity& entity) {
-  const float half = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
-  return {0, std::sin(half), 0, std::cos(half)};
+  const float halfAngle = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
+  return {0, std::sin(halfAngle), 0, std::cos(halfAngle)};
 }
 
 EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
@@ -55,7 +55,7 @@ DeploySlotInfo SlotOf(const Card& card, const Kind& kind, std::int64_t energy, b
 }
 
 void WriteBuildings(const Player& player, const State& state, const Rules& rules, PlayerInfo& info) {
-  std::int64_t health = 0, mostHealth = 0;
+  std::int64_t health = 0, maxHealth = 0;
   std::int32_t* const lists[] = {info.PersistentBuildingsDestroyed, info.PersistentBuildingIds, info.BuildingMaxHealth};
   for (std::int32_t* list : lists) std::fill_n(list, PlayerInfo::NUM_PERSISTENT_BUILDINGS, 0);
   std::size_t at = 0;
@@ -69,11 +69,11 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     info.PersistentBuildingPosX[at] = Metres(building.place.x);
     info.PersistentBuildingPosZ[at] = Metres(building.place.z);
     info.BuildingMaxHealth[at] =
-        building.persistentId << 24 | static_cast<std::int32_t>(building.mostHealth / kHealthPoint & 0xffffff);
+        building.persistentId << 24 | static_cast<std::int32_t>(building.maxHealth / kHealthPoint & 0xffffff);
     ++at;
     if (!kind.isGate) {  // a gate's turrets are repaired separately, and their damage does not wound the commander
       health += entity ? entity->health : 0;
-      mostHealth += building.mostHealth;
+      maxHealth += building.maxHealth;
     }
     if (!isDown) continue;
     info.PersistentBuildingsDestroyed[info.NumPersistentBuildingsDestroyed++] = building.persistentId;
@@ -87,7 +87,7 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     killed += hasFallen;
   }
   info.NumBuildingMaxHealths = static_cast<std::int32_t>(at);
-  info.CommanderHealth = mostHealth > 0 ? static_cast<float>(health) / static_cast<float>(mostHealth) : 0;
+  info.CommanderHealth = maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
 }
 
 void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bool usesEnergy, LoadoutInfo& hand,
@@ -105,8 +105,8 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   for (const std::vector<Card>* cards : {&player.hand, &player.queue}) {
     for (const Card& card : *cards) {
       const std::uint32_t hash = kindOf(card).hash;
-      const std::span known(upgrades.levels, static_cast<std::size_t>(upgrades.numIds));
-      if (std::ranges::any_of(known, [hash](const auto& unit) { return unit.id == hash; }) ||
+      const std::span knownUnits(upgrades.levels, static_cast<std::size_t>(upgrades.numIds));
+      if (std::ranges::any_of(knownUnits, [hash](const auto& unit) { return unit.id == hash; }) ||
           upgrades.numIds == PlayerUnitUpgradeInfo::MAX_UNITS)
         continue;
       upgrades.levels[upgrades.numIds++] = {hash, card.level, card.buffs};
@@ -152,7 +152,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     info.occupants = static_cast<std::int32_t>(std::ranges::count_if(
         state.entities, [&](const Entity& each) { return each.cover == entity.id && each.IsSheltered(); }));
   }
-  for (const std::uint64_t id : told.destroyed) {
+  for (const std::uint64_t id : stepEvents.destroyed) {
     if (entities.m_numEntitiesDestroyed == EntitiesSnapshot::MAX_ENTITIES) break;
     entities.m_entitiesDestroyed[entities.m_numEntitiesDestroyed++] = id;
   }
@@ -191,9 +191,9 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   SimEventInfo& events = frame.simEventInfo;
   // After a fast-forward there may be too many events. The last ones are kept, because they include the outcome.
   const std::size_t first =
-      told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
-  for (std::size_t i = first; i < told.events.size(); ++i) {
-    events.m_simEvents[events.m_numSimEvents++] = told.events[i];
+      stepEvents.events.size() - std::min<std::size_t>(stepEvents.events.size(), SimEventInfo::MAX_NUM_EVENTS);
+  for (std::size_t i = first; i < stepEvents.events.size(); ++i) {
+    events.m_simEvents[events.m_numSimEvents++] = stepEvents.events[i];
   }
 }
 

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <atomic>
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <memory>
 #include <mutex>
 #include <set>
+#include <vector>
 
 #include "standins/simulation/Battle.h"
 #include "standins/simulation/Turn.h"
@@ -50,7 +54,7 @@ struct Battle::Impl {
   Course course;
   Map map;
   State state;
-  Happenings told;
+  StepEvents stepEvents;
   std::vector<Order> orders;  // sorted; includes completed ones of the last half minute
   struct Moment {
     State before;
@@ -68,7 +72,7 @@ struct Battle::Impl {
   mutable std::mutex viewMutex;
   View view;
 
-  Turn NewTurn() { return {*rules, course, map, state, told}; }
+  Turn NewTurn() { return {*rules, course, map, state, stepEvents}; }
   Player* PlayerAt(int index);
   std::int64_t EnergyLeft(std::size_t player) const;  // minus the cost of cards that have not appeared yet
   void Begin();

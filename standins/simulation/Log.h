@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <string>
+#include <utility>
+
 namespace Simulation {
 
 // Logs an error to the callback that was passed to the library, or else to the log of this process. Can be called from

@@ -8,6 +8,7 @@
 
 #include "client/rules/data/MapConfig.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
@@ -17,7 +18,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::size_t kMaxWays = 256;
+constexpr std::size_t kMaxCachedDistances = 256;
 
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
@@ -152,7 +153,7 @@ int Map::CellAt(Point point) const {
   return column < width_ && row < height_ ? static_cast<int>(row * width_ + column) : -1;
 }
 
-Point Map::MiddleOf(int cell) const {
+Point Map::CenterOf(int cell) const {
   return {offset_.x + cell % width_ * precision_, offset_.z + cell / width_ * precision_};
 }
 
@@ -166,7 +167,7 @@ bool Map::CanStand(Point point, bool isAir) const {
 }
 
 Point Map::Clamp(Point point) const {
-  const Point last = MiddleOf(width_ * height_ - 1);
+  const Point last = CenterOf(width_ * height_ - 1);
   return {std::clamp(point.x, offset_.x, last.x), std::clamp(point.z, offset_.z, last.z)};
 }
 
@@ -175,40 +176,40 @@ void Map::ClearBuildings() {
   layout_ = 0;
 }
 
-void Map::Build(Point middle, std::int32_t radius, int change) {
+void Map::Build(Point center, std::int32_t radius, int change) {
   const auto cellsTo = [this](std::int64_t length, int limit) {
     return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, limit));
   };
-  const std::int64_t x = std::int64_t{middle.x} - offset_.x, z = std::int64_t{middle.z} - offset_.z;
+  const std::int64_t x = std::int64_t{center.x} - offset_.x, z = std::int64_t{center.z} - offset_.z;
   const int lastColumn = cellsTo(x + radius, width_ - 1);
   const int lastRow = cellsTo(z + radius, height_ - 1);
   for (int row = cellsTo(z - radius, height_ - 1); row <= lastRow; ++row) {
     for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
       const int cell = row * width_ + column;
-      if (DistanceSquared(MiddleOf(cell), middle) >= SquareOf(radius)) continue;
+      if (DistanceSquared(CenterOf(cell), center) >= SquareOf(radius)) continue;
       auto& count = buildings_[static_cast<std::size_t>(cell)];
       count = static_cast<std::uint8_t>(count + change);
     }
   }
   const std::uint64_t key =
-      std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 | static_cast<std::uint32_t>(middle.z ^ radius << 8);
+      std::uint64_t{static_cast<std::uint32_t>(center.x)} << 32 | static_cast<std::uint32_t>(center.z ^ radius << 8);
   layout_ += static_cast<std::uint64_t>(change) * Mix(key);
 }
 
 std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
                                        std::int32_t highestX) const {
-  const auto fits = [&](Point candidate) {
+  const auto isAllowed = [&](Point candidate) {
     return candidate.x >= lowestX && candidate.x <= highestX && CanStand(candidate, isAir);
   };
-  if (fits(point)) return point;
+  if (isAllowed(point)) return point;
   std::optional<Point> nearest;
   std::int64_t shortest = SquareOf(reach) + 1;
   for (int cell = 0; cell < width_ * height_; ++cell) {
-    const Point middle = MiddleOf(cell);
-    const std::int64_t distance = DistanceSquared(middle, point);
-    if (distance >= shortest || !fits(middle)) continue;
+    const Point center = CenterOf(cell);
+    const std::int64_t distance = DistanceSquared(center, point);
+    if (distance >= shortest || !isAllowed(center)) continue;
     shortest = distance;
-    nearest = middle;
+    nearest = center;
   }
   return nearest;
 }
@@ -218,7 +219,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
 // Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, as they are the destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) &&
-         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
+         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
 }
 
 bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
@@ -245,24 +246,23 @@ bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared
 
 const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const auto known = ways_.find({layout_, goal, radius});
-  if (known != ways_.end()) return known->second;
-  if (ways_.size() >= kMaxWays) ways_.clear();
-  Distances& distances = ways_[{layout_, goal, radius}];
+  if (const Distances* cached = engine::FindByKey(distanceCache_, {layout_, goal, radius})) return *cached;
+  if (distanceCache_.size() >= kMaxCachedDistances) distanceCache_.clear();
+  Distances& distances = distanceCache_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
   distances[static_cast<std::size_t>(goal)] = 0;
-  const Point middle = MiddleOf(goal);
+  const Point center = CenterOf(goal);
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
-  const auto isFree = [&](int cell) { return IsFree(cell, middle, reachSquared); };
+  const auto isFree = [&](int cell) { return IsFree(cell, center, reachSquared); };
 
   // Visits cells by increasing distance. The ring has a list of cells for each of the next distances.
   std::array<std::vector<int>, 8> ring;
   ring[0].push_back(goal);
-  std::size_t waiting = 1;
-  for (std::uint32_t distance = 0; waiting > 0 && distance < kUnreachable - 8; ++distance) {
-    std::vector<int>& reached = ring[distance % ring.size()];
-    waiting -= reached.size();
-    for (const int cell : reached) {
+  std::size_t waitingCells = 1;
+  for (std::uint32_t distance = 0; waitingCells > 0 && distance < kUnreachable - 8; ++distance) {
+    std::vector<int>& reachedCells = ring[distance % ring.size()];
+    waitingCells -= reachedCells.size();
+    for (const int cell : reachedCells) {
       if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
       ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
@@ -270,10 +270,10 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
         if (CutsCorner(cell, width_, step, isFree)) return;
         distances[static_cast<std::size_t>(next)] = length;
         ring[length % ring.size()].push_back(next);
-        ++waiting;
+        ++waitingCells;
       });
     }
-    reached.clear();
+    reachedCells.clear();
   }
   return distances;
 }
@@ -282,10 +282,10 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 // and row of cells counts as a destination, so that most distances are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const int about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
+  const int nearbyCell = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
-  return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius)
-                                                             : DistancesTo(MiddleOf(about), 0);
+  return isBuilt(goal) || isBuilt(nearbyCell) || !IsGround(nearbyCell) ? DistancesTo(to, radius)
+                                                                       : DistancesTo(CenterOf(nearbyCell), 0);
 }
 
 int Map::NextCell(const Distances& distances, int cell) const {
@@ -299,7 +299,7 @@ int Map::NextCell(const Distances& distances, int cell) const {
   return best;
 }
 
-Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
+Point Map::NextOnPath(Point from, Point to, std::int32_t radius) {
   constexpr int kFarthest = 16;  // cells to look ahead
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   if (IsStraight(from, to, to, reachSquared)) return to;
@@ -307,26 +307,26 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
   int cell = CellAt(Clamp(from));
   Point next = to;
   for (int i = 0; i < kFarthest; ++i) {
-    const int following = NextCell(distances, cell);
-    if (following == cell) break;
-    const Point middle = MiddleOf(following);
-    if (i > 0 && !IsStraight(from, middle, to, reachSquared)) break;
-    next = middle;
-    cell = following;
+    const int nextCell = NextCell(distances, cell);
+    if (nextCell == cell) break;
+    const Point center = CenterOf(nextCell);
+    if (i > 0 && !IsStraight(from, center, to, reachSquared)) break;
+    next = center;
+    cell = nextCell;
   }
   return next;
 }
 
-std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
+std::vector<Point> Map::FindPath(Point from, Point to, bool isSmooth) {
   if (!CanStand(from, false) || !CanStand(to, false)) return {};
   const int goal = CellAt(to);
   if (DistancesTo(to, 0)[static_cast<std::size_t>(CellAt(from))] == kUnreachable) return {};
   std::vector<Point> path = {from};
   while (CellAt(path.back()) != goal && path.size() <= flags_.size()) {
     if (isSmooth) {
-      path.push_back(NextOnWay(path.back(), to, 0));
+      path.push_back(NextOnPath(path.back(), to, 0));
     } else {
-      path.push_back(MiddleOf(NextCell(DistancesTo(to, 0), CellAt(path.back()))));
+      path.push_back(CenterOf(NextCell(DistancesTo(to, 0), CellAt(path.back()))));
     }
   }
   if (path.back() != to) path.push_back(to);
@@ -335,7 +335,7 @@ std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
 
 std::vector<int> Map::Neighbors(int cell) const {
   std::vector<int> found;
-  const auto isFree = [this](int next) { return CanStand(MiddleOf(next), false); };
+  const auto isFree = [this](int next) { return CanStand(CenterOf(next), false); };
   ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
     if (isFree(next) && !CutsCorner(cell, width_, step, isFree)) found.push_back(next);
   });

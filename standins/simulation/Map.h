@@ -50,8 +50,8 @@ class Map {
 
   std::uint64_t Layout() const { return layout_; }  // a hash of all buildings and their positions
   void ClearBuildings();
-  void AddBuilding(Point middle, std::int32_t radius) { Build(middle, radius, 1); }
-  void RemoveBuilding(Point middle, std::int32_t radius) { Build(middle, radius, -1); }
+  void AddBuilding(Point center, std::int32_t radius) { Build(center, radius, 1); }
+  void RemoveBuilding(Point center, std::int32_t radius) { Build(center, radius, -1); }
 
   bool IsInside(Point point) const { return CellAt(point) >= 0; }
   bool CanStand(Point point, bool isAir) const;  // whether a unit can be there, on foot or in the air
@@ -62,10 +62,10 @@ class Map {
                                     std::int32_t lowestX = std::numeric_limits<std::int32_t>::min(),
                                     std::int32_t highestX = std::numeric_limits<std::int32_t>::max()) const;
   // Returns the point to which a unit should walk first, in a straight line, to reach a target with this radius.
-  Point NextOnWay(Point from, Point to, std::int32_t radius);
+  Point NextOnPath(Point from, Point to, std::int32_t radius);
   // Returns the whole path, including both ends: from cell to cell, or with `isSmooth` only the points where a unit
   // turns. Empty if there is no path.
-  std::vector<Point> Way(Point from, Point to, bool isSmooth);
+  std::vector<Point> FindPath(Point from, Point to, bool isSmooth);
   std::vector<int> Neighbors(int cell) const;  // cells that can be reached from there in one step
 
  private:
@@ -73,9 +73,9 @@ class Map {
   static constexpr std::uint16_t kUnreachable = 0xffff;
 
   int CellAt(Point point) const;  // -1: outside
-  Point MiddleOf(int cell) const;
+  Point CenterOf(int cell) const;
   bool IsGround(int cell) const;
-  void Build(Point middle, std::int32_t radius, int change);
+  void Build(Point center, std::int32_t radius, int change);
   bool IsFree(int cell, Point to, std::int64_t reachSquared) const;
   bool IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const;
   const Distances& DistancesTo(Point to, std::int32_t radius);
@@ -90,15 +90,15 @@ class Map {
   std::vector<Object> objects_;
   // Cached distances, by the layout of the buildings, the destination's cell, and the target's radius. A copy of the
   // map starts with an empty cache.
-  struct Ways : std::map<std::tuple<std::uint64_t, int, std::int32_t>, Distances> {
-    Ways() = default;
-    Ways(const Ways&) : map() {}
-    Ways& operator=(const Ways&) {
+  struct DistanceCache : std::map<std::tuple<std::uint64_t, int, std::int32_t>, Distances> {
+    DistanceCache() = default;
+    DistanceCache(const DistanceCache&) : map() {}
+    DistanceCache& operator=(const DistanceCache&) {
       clear();
       return *this;
     }
   };
-  Ways ways_;
+  DistanceCache distanceCache_;
   std::uint64_t layout_ = 0;
 };
 

@@ -54,7 +54,7 @@ void Turn::March(Entity& entity, const Entity& target) {
   if (kind.isAir) {
     entity.waypoint = target.place;
   } else if (looks || DistanceSquared(entity.place, entity.waypoint) < SquareOf(kind.speed)) {
-    entity.waypoint = map_.NextOnWay(entity.place, target.place, KindOf(target).radius);
+    entity.waypoint = map_.NextOnPath(entity.place, target.place, KindOf(target).radius);
   }
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
@@ -101,7 +101,7 @@ bool Turn::Fly(Entity& entity) const {
 }
 
 void Turn::SeparateUnits() {
-  constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not at once
+  constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not immediately
   struct Unit {
     std::int32_t x = 0;
     Entity* entity = nullptr;
@@ -119,15 +119,15 @@ void Turn::SeparateUnits() {
   std::ranges::sort(units, {}, [](const Unit& unit) { return std::pair(unit.x, unit.entity->id); });
   for (auto one = units.begin(); one != units.end(); ++one) {
     for (auto other = one + 1; other != units.end() && other->x - one->x < one->kind->radius + largest; ++other) {
-      const std::int64_t wanted = one->kind->radius + other->kind->radius;
+      const std::int64_t minDistance = one->kind->radius + other->kind->radius;
       std::int64_t x = other->entity->place.x - one->entity->place.x;
       const std::int64_t z = other->entity->place.z - one->entity->place.z;
-      if (one->kind->isAir != other->kind->isAir || x * x + z * z >= wanted * wanted) continue;
+      if (one->kind->isAir != other->kind->isAir || x * x + z * z >= minDistance * minDistance) continue;
       if (x == 0 && z == 0) x = 1;
       const std::int64_t distance = Root(x * x + z * z);
-      const std::int64_t push = (wanted - distance) / kSoftness;
+      const std::int64_t push = (minDistance - distance) / kSoftness;
       // The larger unit moves less. Factors are in 1/65536.
-      const std::int64_t factor = push * kOne * kOne / (distance * wanted);
+      const std::int64_t factor = push * kOne * kOne / (distance * minDistance);
       const auto part = [&](const Unit& unit, std::int64_t share) {
         const Point position = unit.entity->place;
         MoveTo(*unit.entity, *unit.kind,

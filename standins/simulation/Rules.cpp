@@ -4,7 +4,6 @@
 #include <cmath>
 #include <map>
 #include <mutex>
-#include <utility>
 
 #include "client/core/data/StringUtil.h"
 #include "client/rules/CombatConfigManager.h"
@@ -12,6 +11,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/RulesHelper.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Log.h"
@@ -67,8 +67,8 @@ std::string StampOf(const fs::path& folder) {
   for (const fs::path& file : files) {
     std::error_code missing;
     const auto size = fs::file_size(file, missing);
-    const auto changed = fs::last_write_time(file, missing).time_since_epoch().count();
-    stamp += fmt::format("{} {} {}\n", file.native(), size, changed);
+    const auto modifiedAt = fs::last_write_time(file, missing).time_since_epoch().count();
+    stamp += fmt::format("{} {} {}\n", file.native(), size, modifiedAt);
   }
   return stamp;
 }
@@ -79,7 +79,7 @@ std::string TextOf(const fs::path& file) { return engine::DecodeText(engine::AsT
 struct Appender {
   Tables& all;
   const Tables& part;
-  void field(const std::string&, auto table) {
+  void field(std::string_view, auto table) {
     for (const auto& [key, row] : part.*table) (all.*table).Add(key, row);
   }
 };
@@ -109,9 +109,7 @@ std::int32_t ToFrames(double seconds) {
   return static_cast<std::int32_t>(std::clamp(std::round(seconds * kFramesPerSecond), 1.0, 1e8));
 }
 
-bool Kind::Has(std::string_view attribute) const {
-  return std::ranges::find(attributes, attribute) != attributes.end();
-}
+bool Kind::Has(std::string_view attribute) const { return engine::Contains(attributes, attribute); }
 
 // Returns the words of a list such as "Air.Building".
 static std::vector<std::string> Words(const std::string& text) { return Hux::StringUtil::Split(text, '.'); }
@@ -216,16 +214,16 @@ class RulesMaker {
       kind.brings = rules_->Find(std::string_view(company->GetSpawnEntity(0)));
     }
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
-    const EntityConfig* left = LeftBehind(row);
-    const bool bursts = left && row.Damage != 0 && left->HasAttribute("SpecialPower");
-    if (left && (left->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*left);
+    const EntityConfig* remains = LeftBehind(row);
+    const bool bursts = remains && row.Damage != 0 && remains->HasAttribute("SpecialPower");
+    if (remains && (remains->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*remains);
     if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
   }
 
   std::int32_t KindOf(const EntityConfig& row) const {
-    const auto is = [&row](const auto& entry) { return &entry.row == &row; };
+    const auto isRow = [&row](const auto& entry) { return &entry.row == &row; };
     return static_cast<std::int32_t>(
-        std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, is)));
+        std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, isRow)));
   }
 
   void FillAttack(Kind& kind, const EntityConfig& row) const {
@@ -233,9 +231,9 @@ class RulesMaker {
     kind.damage = striker.Damage;
     kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : striker.ClipSize, 1, 100);
     const AttackConfig none;
-    const AttackConfig* own = tables_.AttackConfigs.Find(row.AttackConfig);
+    const AttackConfig* ownAttack = tables_.AttackConfigs.Find(row.AttackConfig);
     const AttackConfig* last = tables_.AttackConfigs.Find(striker.AttackConfig);
-    const AttackConfig& attack = own ? *own : none;
+    const AttackConfig& attack = ownAttack ? *ownAttack : none;
     const AttackConfig& area = attack.RadiusAoE == 0 && last ? *last : attack;
     if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
     if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
@@ -243,7 +241,7 @@ class RulesMaker {
     kind.missile = rules_->Find(std::string_view(attack.ProjectileEntityConfig));
     if (row.Damage != 0) kind.trace = rules_->Find(std::string_view(attack.CreateEntityConfig));
     if (const auto* effect = tables_.PersistentEffectConfigs.Find(attack.PersistentEffectConfig)) {
-      kind.affliction = AfflictionOf(*effect);
+      kind.effectKind = StatusEffectOf(*effect);
     }
     kind.preFire = ToFrames(attack.PreFire);
     kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot shows for at least one frame, then disappears
@@ -256,19 +254,19 @@ class RulesMaker {
     kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
   }
 
-  static Affliction AfflictionOf(const PersistentEffectConfig& row) {
+  static StatusEffectKind StatusEffectOf(const PersistentEffectConfig& row) {
     const auto factor = [](float modifier) { return modifier > 0 ? ToFixed(double{modifier}) : kOne; };
-    Affliction affliction{ToFrames(row.Duration),
-                          ToFrames(row.Interval),
-                          std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
-                          0,
-                          factor(row.MoveSpeedModifier),
-                          factor(row.WeaponSpeedModifier)};
+    StatusEffectKind effectKind{ToFrames(row.Duration),
+                                ToFrames(row.Interval),
+                                std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
+                                0,
+                                factor(row.MoveSpeedModifier),
+                                factor(row.WeaponSpeedModifier)};
     for (const std::string& word : Words(row.Flags)) {
       const auto flag = engine::ParseEnum<SimBridge::eEntityFlags>("kEF_" + word);
-      if (flag) affliction.flags |= std::int32_t{1} << *flag;
+      if (flag) effectKind.flags |= std::int32_t{1} << *flag;
     }
-    return affliction;
+    return effectKind;
   }
 
   void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
@@ -306,7 +304,7 @@ class RulesMaker {
     course.damagePerLevel = row.UnitDamagePerLevel;
     if (row.EnemyBaseHealthMult > 0) course.enemyBaseHealth = row.EnemyBaseHealthMult;
     if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
-    course.foresight = ToFrames(double{row.AIForesight});
+    course.lookahead = ToFrames(double{row.AIForesight});
     return course;
   }
 
@@ -345,21 +343,20 @@ class RulesMaker {
 };
 
 std::int32_t Rules::Find(std::uint32_t hash) const {
-  const auto found = kindOfHash.find(hash);
-  return found == kindOfHash.end() ? -1 : found->second;
+  const std::int32_t* kind = engine::FindByKey(kindOfHash, hash);
+  return kind ? *kind : -1;
 }
 
 std::int32_t Rules::Find(std::string_view id) const { return Find(std::uint32_t{HashUtils::sGenHash(id)}); }
 
 bool Rules::Passes(const Kind& kind, std::string_view filter) const {
-  const auto found = filters.find(std::string(filter));
-  if (found == filters.end()) return false;
-  const ObjectFilterConfig& wanted = found->second;
+  const ObjectFilterConfig* config = engine::FindByKey(filters, std::string(filter));
+  if (!config) return false;
   const auto has = [&kind](const std::string& word) { return kind.Has(word); };
-  return (wanted.HasEntityName.empty() || wanted.HasEntityName == kind.id) &&
-         std::ranges::all_of(Words(wanted.HasAttributes), has) &&
-         std::ranges::none_of(Words(wanted.ForbiddenAttributes), has) &&
-         (wanted.HasAttributesAny.empty() || std::ranges::any_of(Words(wanted.HasAttributesAny), has));
+  return (config->HasEntityName.empty() || config->HasEntityName == kind.id) &&
+         std::ranges::all_of(Words(config->HasAttributes), has) &&
+         std::ranges::none_of(Words(config->ForbiddenAttributes), has) &&
+         (config->HasAttributesAny.empty() || std::ranges::any_of(Words(config->HasAttributesAny), has));
 }
 
 bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
@@ -367,18 +364,18 @@ bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
 }
 
 std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
-  struct Kept {
+  struct CachedRules {
     std::string stamp;
     std::shared_ptr<const Rules> rules;
   };
   static std::mutex mutex;
-  static std::map<fs::path, Kept> all;
+  static std::map<fs::path, CachedRules> all;
   try {
     std::lock_guard lock(mutex);
     const std::string stamp = StampOf(folder);
-    Kept& kept = all[folder];
-    if (!kept.rules || kept.stamp != stamp) kept = {stamp, RulesMaker(folder).Make()};
-    return kept.rules;
+    CachedRules& cached = all[folder];
+    if (!cached.rules || cached.stamp != stamp) cached = {stamp, RulesMaker(folder).Make()};
+    return cached.rules;
   } catch (const std::exception& fault) {
     LogError("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
     return nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -25,7 +26,7 @@ std::int32_t ToFixed(double value);     // in 1/65536
 std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
 // A lasting effect of a hit on a unit, such as fire, poison or a net.
-struct Affliction {
+struct StatusEffectKind {
   std::int32_t duration = 0;                      // frames; 0: nothing
   std::int32_t interval = 0;                      // frames between two losses of health
   std::int64_t damage = 0;                        // per interval
@@ -44,24 +45,26 @@ struct Kind {
   bool isMain = false, isTower = false, isGate = false;  // parts of a base
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // enemies get a star for destroying it
-  bool sneaks = false, glides = false;       // hidden while all enemies are far away; faster over long distances
-  bool aims = false;                         // shows that it is aiming
-  float health = 0, shield = 0, damage = 0;  // at level 1
-  std::int64_t cost = 0;                     // in energy
+  bool sneaks = false;                                   // hidden while all enemies are far away
+  bool glides = false;                                   // faster over long distances
+  bool aims = false;                                     // shows that it is aiming
+  float health = 0, shield = 0, damage = 0;              // at level 1
+  std::int64_t cost = 0;                                 // in energy
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // speed per frame
-  std::int32_t agility = 0;            // tangent of its maximum turn per frame; 0: turns at once
+  std::int32_t agility = 0;            // tangent of its maximum turn per frame; 0: turns immediately
   std::int32_t flight = 0;             // speed per frame of missiles, and of powers that fly
-  std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit at once
+  std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit immediately
   std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
-  Affliction affliction;               // effect on targets that it hits
+  StatusEffectKind effectKind;         // effect on targets that it hits
   std::int32_t range = 0, minRange = 0, sight = 0;
   std::int32_t areaLength = 0, areaWidth = 0;  // area of its hits; without a width, a circle with radius `areaLength`
   std::int32_t shots = 1;
   std::int32_t preFire = 0, preBurst = 0, postBurst = 0, postFire = 0, cooldown = 0;  // frames
-  std::int32_t preCharge = 0, postCharge = 0;  // frames before and after the hit at the end of a charge
-  std::int32_t chargeFactor = 0;               // damage factor of that hit; 0: never charges
+  std::int32_t preCharge = 0;     // frames before the hit at the end of a charge
+  std::int32_t postCharge = 0;    // frames after that hit
+  std::int32_t chargeFactor = 0;  // damage factor of that hit; 0: never charges
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
   std::int32_t brings = -1;  // kind of its companion; -1: none
@@ -92,7 +95,7 @@ struct Course {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
   std::int32_t thinkFrames = kFramesPerSecond;  // average pause between two cards of the computer
-  std::int32_t foresight = 0;                   // frames that the computer looks ahead; 0: it plays random cards
+  std::int32_t lookahead = 0;                   // frames that the computer looks ahead; 0: it plays random cards
 };
 
 struct Place {

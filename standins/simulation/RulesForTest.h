@@ -2,6 +2,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <string>
+#include <string_view>
 
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/CombatInstanceData.h"

@@ -17,10 +17,10 @@ constexpr std::int32_t kMaximum = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
   uLongf size = compressBound(bytes.size());
-  engine::Bytes packed(size);
-  compress2(packed.data(), &size, bytes.data(), bytes.size(), Z_BEST_SPEED);
-  packed.resize(size);
-  return packed;
+  engine::Bytes packedBytes(size);
+  compress2(packedBytes.data(), &size, bytes.data(), bytes.size(), Z_BEST_SPEED);
+  packedBytes.resize(size);
+  return packedBytes;
 }
 
 std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
@@ -28,14 +28,14 @@ std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
 }
 
 engine::Bytes Unpack(const Snapshot& snapshot) {
-  const engine::Bytes packed = engine::FromBase64(snapshot.text);
-  const bool isWhole = std::ssize(packed) == snapshot.sizeCompressed && ChecksumOf(packed) == snapshot.crc32;
+  const engine::Bytes packedBytes = engine::FromBase64(snapshot.text);
+  const bool isWhole = std::ssize(packedBytes) == snapshot.sizeCompressed && ChecksumOf(packedBytes) == snapshot.crc32;
   if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaximum) {
     throw std::runtime_error("the size or checksum does not match");
   }
   engine::Bytes bytes(static_cast<std::size_t>(snapshot.sizeUncompressed));
   uLongf size = bytes.size();
-  if (uncompress(bytes.data(), &size, packed.data(), packed.size()) != Z_OK || size != bytes.size()) {
+  if (uncompress(bytes.data(), &size, packedBytes.data(), packedBytes.size()) != Z_OK || size != bytes.size()) {
     throw std::runtime_error("the data cannot be decompressed");
   }
   return bytes;
@@ -61,16 +61,16 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
     return std::max(std::abs(x), std::abs(z)) <= 2 * kOne && x * x + z * z >= kOne;
   };
-  const auto isAilment = [&](const Ailment& each) {
+  const auto isEffect = [&](const StatusEffect& each) {
     return isPlayer(each.player) && std::abs(std::int64_t{each.push.x}) <= kMetre &&
            std::abs(std::int64_t{each.push.z}) <= kMetre;
   };
   const auto isEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
-           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.mostHealth) &&
-           isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMaxHealth) &&
-           std::ranges::all_of(entity.ailments, isAilment);
+           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.maxHealth) &&
+           isPart(entity.shield, entity.maxShield) && isPart(entity.damage, kMaxHealth) &&
+           std::ranges::all_of(entity.effects, isEffect);
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
@@ -104,13 +104,13 @@ Snapshot Battle::Save() const {
   }
   Writer writer(*self.rules);
   writer(kForm, self.state, waiting);
-  const engine::Bytes packed = Pack(writer.bytes);
-  return {self.state.frame, engine::ToBase64(packed), static_cast<std::int32_t>(packed.size()),
-          static_cast<std::int32_t>(writer.bytes.size()), ChecksumOf(packed)};
+  const engine::Bytes packedBytes = Pack(writer.bytes);
+  return {self.state.frame, engine::ToBase64(packedBytes), static_cast<std::int32_t>(packedBytes.size()),
+          static_cast<std::int32_t>(writer.bytes.size()), ChecksumOf(packedBytes)};
 }
 
 bool Battle::Load(const Snapshot& snapshot) {
-  impl_->told = {};
+  impl_->stepEvents = {};
   if (!impl_->rules) return false;
   impl_->Begin();
   const bool isLoaded = impl_->Restore(snapshot);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -22,7 +23,7 @@ struct KindIndex {
 };
 
 // A lasting effect of a hit on an entity.
-struct Ailment {
+struct StatusEffect {
   KindIndex source;
   std::int32_t player = 0;  // whose hit caused it
   std::int32_t framesLeft = 0;
@@ -39,16 +40,17 @@ struct Entity {
   std::int32_t owner = 0;  // the original player; `player` differs while it is converted
   Point place, waypoint;
   std::int32_t faceX = 1 << 16, faceZ = 0;  // unit vector of the direction in which it looks
-  std::int64_t health = 0, mostHealth = 0, shield = 0, mostShield = 0, damage = 0;
+  std::int64_t health = 0, maxHealth = 0, shield = 0, maxShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
-  std::int32_t attackLeft = 0, shotsLeft = 0;  // remaining frames of the state, and shots of the burst
+  std::int32_t attackLeft = 0;  // remaining frames of `attackState`
+  std::int32_t shotsLeft = 0;   // remaining shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
   std::uint64_t cover = 0;       // the cover that it is in, or on the way to
   std::int32_t shelterLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
-  std::vector<Ailment> ailments;
+  std::vector<StatusEffect> effects;
 
   bool Is(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(flags, flag); }
   void Set(SimBridge::eEntityFlags flag, bool isOn) {
@@ -60,9 +62,9 @@ struct Entity {
 
   void Describe(auto& archive) {
     archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, place.x, place.z, waypoint.x,
-            waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
+            waypoint.z, faceX, faceZ, health, maxHealth, shield, maxShield, damage, flags, attackState, attackLeft,
             shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, cover, shelterLeft, moveSpeed,
-            weaponSpeed, ailments);
+            weaponSpeed, effects);
   }
 };
 
@@ -81,9 +83,9 @@ struct Building {
   KindIndex kind;
   std::int32_t persistentId = 0;
   Point place;
-  std::int64_t mostHealth = 0;
+  std::int64_t maxHealth = 0;
 
-  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, mostHealth); }
+  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, maxHealth); }
 };
 
 struct LevelBuff {
@@ -100,8 +102,9 @@ struct Plan {
   std::int32_t until = 0;       // the frame up to which it simulates ideas; 0: not started
   std::int32_t card = 0;        // id of the best card so far; 0: none
   Point place;
-  std::int64_t gain = 0, waiting = 0;  // the card's advantage over waiting, and the result of waiting
-  std::int32_t cardsDealt = 0;         // to all players, when it simulated waiting
+  std::int64_t gain = 0;        // the card's advantage over waiting
+  std::int64_t waiting = 0;     // the result of waiting
+  std::int32_t cardsDealt = 0;  // to all players, when it simulated waiting
 
   void Describe(auto& archive) { archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt); }
 };

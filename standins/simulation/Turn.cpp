@@ -58,15 +58,15 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
 
 // Squads stand in rows of four, the first one in front. In each row, every second unit stands a step behind, so that
 // all of them are visible from the side.
-Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
+Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
                                 int member) {
   constexpr int kRow = 4;
   const int row = member / kRow;
   const int inRow = std::min(kind.squadSize - row * kRow, kRow);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
-  const Point position = {middle.x - forward * (2 * row + member % 2) * distance,
-                          middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
-  return kind.isPower || map.CanStand(position, kind.isAir) ? position : middle;
+  const Point position = {center.x - forward * (2 * row + member % 2) * distance,
+                          center.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
+  return kind.isPower || map.CanStand(position, kind.isAir) ? position : center;
 }
 
 // ---- The order of a step
@@ -91,8 +91,9 @@ Player* Turn::PlayerAt(std::int32_t index) {
   return index >= 0 && index < std::ssize(state_.players) ? &state_.players[static_cast<std::size_t>(index)] : nullptr;
 }
 
-void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
-  happenings_.events.push_back({entity0, entity1, type, number, 0, radius});
+void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
+                    float radius) {
+  stepEvents_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
 // ---- Commands
@@ -153,12 +154,15 @@ Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
   return Played::Yes;
 }
 
-void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle) {
+void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center) {
   const int side = state_.players[static_cast<std::size_t>(player)].side;
   const std::int32_t index = rules_.Find(kind.hash);
   for (int i = 0; i < kind.squadSize; ++i) {
-    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, middle, i), 0, false, 0,
-           kind.deployDelay});
+    Spawn({.kind = index,
+           .player = player,
+           .level = level,
+           .place = DeployRules::PlaceInSquad(map_, rules_, kind, side, center, i),
+           .deployDelay = kind.deployDelay});
   }
 }
 
@@ -171,12 +175,12 @@ void Turn::RetryDeploys() {
 
 // Destroys one of the player's buildings, the main one last.
 void Turn::KillBuilding(int player) {
-  Entity* chosen = nullptr;
+  Entity* victim = nullptr;
   for (const Building& building : state_.players[static_cast<std::size_t>(player)].buildings) {
     Entity* entity = state_.Find(building.entity);
-    if (entity && entity->IsAlive() && (!chosen || KindOf(*chosen).isMain)) chosen = entity;
+    if (entity && entity->IsAlive() && (!victim || KindOf(*victim).isMain)) victim = entity;
   }
-  if (chosen) chosen->Set(kEF_Kill, true);
+  if (victim) victim->Set(kEF_Kill, true);
 }
 
 // ---- Spawning
@@ -205,8 +209,8 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.place = entity.waypoint = birth.place;
   entity.faceX = state_.players[static_cast<std::size_t>(birth.player)].side == Side_1 ? -kOne : kOne;
   entity.health = grow(isEnemyBase ? kind.health * course_.enemyBaseHealth : kind.health, course_.healthPerLevel);
-  entity.mostHealth = entity.health;
-  entity.shield = entity.mostShield = grow(kind.shield, course_.shieldPerLevel);
+  entity.maxHealth = entity.health;
+  entity.shield = entity.maxShield = grow(kind.shield, course_.shieldPerLevel);
   entity.damage = static_cast<std::int64_t>(
       LevelGrowth::Damage(kind.damage, birth.level - 1, course_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
   if (birth.damage > 0) entity.damage = birth.damage;
@@ -225,9 +229,9 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
     Birth child = birth;
     child.kind = kind.children[i];
     const std::uint64_t childId = Spawn(child);
-    if (Entity* made = state_.Find(childId)) {
-      made->parent = id;
-      made->index = static_cast<std::int32_t>(i);
+    if (Entity* childEntity = state_.Find(childId)) {
+      childEntity->parent = id;
+      childEntity->index = static_cast<std::int32_t>(i);
     }
   }
   return id;
@@ -267,25 +271,28 @@ void Turn::HatchBroods() {
     const bool isOver = kind.broodDelay == 0 && entity.broodNext >= std::ssize(kind.broods);
     if (isOver || --entity.broodLeft > 0) continue;
     const Kind::Brood& brood = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
-    const Kind& born = rules_.kinds[static_cast<std::size_t>(brood.kind)];
+    const Kind& bornKind = rules_.kinds[static_cast<std::size_t>(brood.kind)];
     ++entity.broodNext;
     entity.broodLeft = kind.broodDelay;
     const Entity parent = entity;  // a copy, because spawning can move the original in memory
-    if (born.isPower) {
+    if (bornKind.isPower) {
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,
                                          .level = parent.level + brood.levels,
                                          .place = BroodOrigin(parent),
                                          .spawner = parent.id});
-      if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
+      if (Entity* powerEntity = state_.Find(power)) powerEntity->waypoint = parent.place;
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point middle = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
+    const Point center = map_.NearestPlace(BroodOrigin(parent), bornKind.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
-      Spawn({brood.kind, parent.player, parent.level + brood.levels,
-             DeployRules::PlaceInSquad(map_, rules_, born, side, middle, member), 0, false, parent.id,
-             born.deployDelay});
+      Spawn({.kind = brood.kind,
+             .player = parent.player,
+             .level = parent.level + brood.levels,
+             .place = DeployRules::PlaceInSquad(map_, rules_, bornKind, side, center, member),
+             .spawner = parent.id,
+             .deployDelay = bornKind.deployDelay});
     }
   }
 }
@@ -356,7 +363,7 @@ void Turn::End(int winningSide) {
   const auto winner = std::ranges::find(state_.players, winningSide, &Player::side);
   state_.victory = winningSide < 0 ? kVS_PlayersTied : kVS_PlayerWon;
   state_.winner = winningSide < 0 ? -1 : static_cast<std::int32_t>(winner - state_.players.begin());
-  Tell(kSET_VictoryChanged, 0, 0, state_.victory);
+  AddEvent(kSET_VictoryChanged, 0, 0, state_.victory);
 }
 
 }  // namespace Simulation

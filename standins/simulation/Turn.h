@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <vector>
@@ -12,7 +14,7 @@
 namespace Simulation {
 
 // What happened during steps, in addition to the new state.
-struct Happenings {
+struct StepEvents {
   std::vector<WylCombatSim::SimEvent> events;
   std::vector<std::uint64_t> destroyed;
 };
@@ -23,7 +25,7 @@ struct DeployRules {
   // Returns the nearest position to `wanted` where a card can be played. Empty if there is none at all.
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                         Point wanted);
-  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
+  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center, int member);
   // Whether a unit that lands at `position` takes this cover if there is room.
   static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
@@ -31,8 +33,8 @@ struct DeployRules {
 // Takes a battle from one frame to the next.
 class Turn {
  public:
-  Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& happenings)
-      : rules_(rules), course_(course), map_(map), state_(state), happenings_(happenings) {}
+  Turn(const Rules& rules, const Course& course, Map& map, State& state, StepEvents& stepEvents)
+      : rules_(rules), course_(course), map_(map), state_(state), stepEvents_(stepEvents) {}
 
   void Play(std::span<const Command> due);
 
@@ -66,13 +68,13 @@ class Turn {
 
   const Kind& KindOf(const Entity& entity) const { return rules_.kinds[static_cast<std::size_t>(entity.kind.value)]; }
   Player* PlayerAt(std::int32_t index);
-  void Tell(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
-            float radius = 0);
+  void AddEvent(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
+                float radius = 0);
 
   // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);
   Played Deploy(int player, int slot, Point wanted);
-  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle);
+  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center);
   void RetryDeploys();
   void KillBuilding(int player);
   void AdvanceClock();
@@ -131,24 +133,24 @@ class Turn {
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);
 
-  // Foresight.cpp
+  // Lookahead.cpp
   struct Idea {
     int slot = -1;  // -1: plays no card
     Point place;
   };
   void PlayBestCard(int player);
   std::int64_t SkippedPauseFrames(int player) const;
-  std::int32_t FramesToForesee() const;
+  std::int32_t FramesToLookAhead() const;
   bool Consider(int player);
   std::vector<Idea> IdeasOf(int player) const;
-  std::int64_t Foresee(int player, const Idea& idea, std::int32_t frame);
+  std::int64_t LookAhead(int player, const Idea& idea, std::int32_t frame);
   std::int64_t Standing(int player) const;
 
   const Rules& rules_;
   const Course& course_;
   Map& map_;
   State& state_;
-  Happenings& happenings_;
+  StepEvents& stepEvents_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // to spawn after the deaths
   bool hasThought_ = false;    // whether an idea has been simulated in this frame

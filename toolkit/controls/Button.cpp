@@ -1,6 +1,6 @@
 #include "toolkit/controls/Button.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -14,7 +14,7 @@ Button* Button::Current() { return clicked.Get(); }
 void Button::OnClick() {
   if (!onClick || !IsEnabled()) return;
   const Ref<Button> before = std::exchange(clicked, this);
-  engine::TellAll([this] { return "Button.onClick of " + ObjectName(); }, onClick);
+  engine::NotifyAll([this] { return "Button.onClick of " + ObjectName(); }, onClick);
   clicked = before;
 }
 
@@ -23,9 +23,9 @@ void Button::SetSprite(State state, const std::string& name) {
   ShowAgain();
 }
 
-void Button::Remember(engine::MadeState& made) {
-  ButtonColor::Remember(made);
-  made.Keep(onClick, sprites_, own_);
+void Button::Remember(engine::InitialState& initialState) {
+  ButtonColor::Remember(initialState);
+  initialState.Keep(onClick, sprites_, own_);
 }
 
 void Button::Show(State state, float duration) {
@@ -40,11 +40,11 @@ void Button::Show(State state, float duration) {
   if (name != own) own_ = own;
 }
 
-Color Button::UsualColor(State state, const Color& own) const {
-  if (!SpriteOf(state).empty()) return own;
-  if (state == State::Pressed) return {own.r * 0.8f, own.g * 0.8f, own.b * 0.8f, own.a};
-  if (state == State::Disabled) return {own.r, own.g, own.b, own.a * 0.5f};
-  return own;
+Color Button::DefaultColor(State state, const Color& ownColor) const {
+  if (!SpriteOf(state).empty()) return ownColor;
+  if (state == State::Pressed) return {ownColor.r * 0.8f, ownColor.g * 0.8f, ownColor.b * 0.8f, ownColor.a};
+  if (state == State::Disabled) return {ownColor.r, ownColor.g, ownColor.b, ownColor.a * 0.5f};
+  return ownColor;
 }
 
 }  // namespace toolkit

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+#include <optional>
+#include <string>
+
 #include "engine/core/Callback.h"
 #include "toolkit/controls/ButtonColor.h"
 #include "toolkit/input/Touch.h"
@@ -21,7 +26,7 @@ class Button : public ButtonColor, public TouchGuard {
   void OnClick();  // as if the player had clicked
   bool TakesTouches() const override { return IsEnabled(); }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("normal", &Button::SpriteIn<State::Normal>, &Button::SetSpriteIn<State::Normal>).main();
@@ -33,7 +38,7 @@ class Button : public ButtonColor, public TouchGuard {
 
  protected:
   void Show(State state, float duration) override;
-  Color UsualColor(State state, const Color& own) const override;
+  Color DefaultColor(State state, const Color& ownColor) const override;
 
  private:
   template <State state>

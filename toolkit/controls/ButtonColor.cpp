@@ -11,20 +11,20 @@ void ButtonColor::SetColor(State state, const std::optional<Color>& color) {
   if (state == GetState()) ShowAgain();
 }
 
-void ButtonColor::Remember(engine::MadeState& made) {
-  Feedback::Remember(made);
-  made.Keep(colors_, own_);
+void ButtonColor::Remember(engine::InitialState& initialState) {
+  Feedback::Remember(initialState);
+  initialState.Keep(colors_, own_);
 }
 
 void ButtonColor::Show(State state, float duration) {
   auto* widget = Target().Get<Widget>();
   if (!widget) return;
-  const Color shown = Destination<ColorTween>(widget->GetColor());
-  const Color own = own_.value_or(shown);
-  const Color color = ColorOf(state).value_or(UsualColor(state, own));
-  if (color != shown) ColorTween::Begin(Target(), duration, color)->method = Tween::Method::EaseOut;
+  const Color currentColor = Destination<ColorTween>(widget->GetColor());
+  const Color ownColor = own_.value_or(currentColor);
+  const Color color = ColorOf(state).value_or(DefaultColor(state, ownColor));
+  if (color != currentColor) ColorTween::Begin(Target(), duration, color)->method = Tween::Method::EaseOut;
   own_.reset();
-  if (color != own) own_ = own;
+  if (color != ownColor) own_ = ownColor;
 }
 
 }  // namespace toolkit

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <optional>
 
 #include "toolkit/controls/Feedback.h"
@@ -13,7 +14,7 @@ class ButtonColor : public Feedback {
   const std::optional<Color>& ColorOf(State state) const { return colors_[static_cast<std::size_t>(state)]; }
   void SetColor(State state, const std::optional<Color>& color);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("defaultColor", &ButtonColor::ColorIn<State::Normal>, &ButtonColor::SetColorIn<State::Normal>);
@@ -24,8 +25,8 @@ class ButtonColor : public Feedback {
 
  protected:
   void Show(State state, float duration) override;
-  // Returns the color of a state for which none was set. `own` is the widget's color.
-  virtual Color UsualColor(State /*state*/, const Color& own) const { return own; }
+  // Returns the color of a state for which none was set. `ownColor` is the widget's color.
+  virtual Color DefaultColor(State /*state*/, const Color& ownColor) const { return ownColor; }
 
  private:
   template <State state>

@@ -28,7 +28,7 @@ struct ButtonTest : WidgetTest {
     };
     Listener::Get(button->Owner()).onClick += [this](SceneObject*) { ++heard; };
   }
-  const Vector2 middle = PixelAt({0, 0});
+  const Vector2 center = PixelAt({0, 0});
   const Vector2 away = PixelAt({400, 0});
   Sprite* sprite;
   Button* button;
@@ -40,14 +40,14 @@ TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
   button->SetSprite(State::Hover, kHover);
   using End = void (*)(ButtonTest&);
   const End ends[] = {
-      [](ButtonTest& test) { test.game.Release(test.middle); },
+      [](ButtonTest& test) { test.game.Release(test.center); },
       [](ButtonTest& test) { test.game.Release(test.away); },
       [](ButtonTest& test) { test.game.Move(test.away); },  // starts a drag
       [](ButtonTest& test) { test.button->Owner().SetActive(false); },
       [](ButtonTest& test) { test.button->SetEnabled(false); },
   };
   for (const End end : ends) {
-    game.Press(middle);
+    game.Press(center);
     game.Frames(1);
     EXPECT_EQ(sprite->SpriteName(), kPressed);
     end(*this);
@@ -62,7 +62,7 @@ TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(Button::Current(), nullptr);
 
-  game.Hover(middle);
+  game.Hover(center);
   EXPECT_EQ(sprite->SpriteName(), kHover);
   game.Hover(away);
   EXPECT_EQ(sprite->SpriteName(), kNormal);
@@ -70,20 +70,20 @@ TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
 
 TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   Vector2 dragged{0};
-  Listener::Get(panel->Owner()).onDrag = [&](SceneObject*, Vector2 way) { dragged += way; };
+  Listener::Get(panel->Owner()).onDrag = [&](SceneObject*, Vector2 delta) { dragged += delta; };
   button->Owner().SetActive(false);
   button->SetEnabled(false);
   button->Owner().SetActive(true);
   game.Frames(1);
   EXPECT_EQ(sprite->Alpha(), 0.5f);
-  game.Tap(middle);
+  game.Tap(center);
   EXPECT_EQ(clicks + heard, 0);
-  game.Drag(middle, middle + Vector2(0, 100));
+  game.Drag(center, center + Vector2(0, 100));
   EXPECT_GT(dragged.y, 80);
   button->SetEnabled(true);
   game.Frames(2);
   EXPECT_EQ(sprite->Alpha(), 1);
-  game.Tap(middle);
+  game.Tap(center);
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(heard, 1);
 }
@@ -95,12 +95,12 @@ TEST_F(ButtonTest, SizePositionAndColorRecoverFromFastTaps) {
   sprite->SetColor({1, 0.5f, 1, 1});
   game.Frames(1);
   for (int tap = 0; tap < 5; ++tap) {
-    game.Press(middle);
+    game.Press(center);
     game.Frames(1);
     EXPECT_NEAR(object.LocalScale().x, 0.95f, 1e-4f);
     EXPECT_NEAR(object.LocalPosition().y, -3, 1e-4f);
     EXPECT_NEAR(sprite->GetColor().g, 0.4f, 1e-4f);
-    game.Release(middle);
+    game.Release(center);
     game.Frames(3);
   }
   game.Frames(20);
@@ -119,10 +119,10 @@ TEST_F(ButtonTest, OnlyAPressTintsTheOverlay) {
   tint->SetColor(State::Pressed, red);
   game.Frames(1);
   EXPECT_EQ(overlay->GetColor(), clear);
-  game.Press(middle);
+  game.Press(center);
   game.Frames(1);
   EXPECT_EQ(overlay->GetColor(), red);
-  game.Release(middle);
+  game.Release(center);
   game.Frames(20);
   EXPECT_EQ(overlay->GetColor(), clear);
 }
@@ -134,7 +134,7 @@ TEST_F(ButtonTest, ACopyLooksAndClicksLikeTheOriginal) {
   EXPECT_EQ(copy->SpriteOf(State::Pressed), kPressed);
   EXPECT_EQ(copy->ColorOf(State::Hover), Color(1, 0, 0, 1));
   EXPECT_FALSE(copy->ColorOf(State::Pressed));
-  game.Press(middle);
+  game.Press(center);
   game.Frames(1);
   EXPECT_EQ(copy->GetState(), State::Pressed) << "the copy on top must take the press";
   EXPECT_EQ(button->GetState(), State::Normal);

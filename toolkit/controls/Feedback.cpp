@@ -25,9 +25,9 @@ void Feedback::SetEnabled(bool enabled) {
 }
 
 // The target itself remembers how it looks.
-void Feedback::Remember(engine::MadeState& made) {
-  made.Keep(state_, isHovered_);
-  Component::Remember(made);
+void Feedback::Remember(engine::InitialState& initialState) {
+  initialState.Keep(state_, isHovered_);
+  Component::Remember(initialState);
 }
 
 void Feedback::OnCreate() {

@@ -12,13 +12,13 @@ class Feedback : public Component {
   enum class State { Normal, Hover, Pressed, Disabled };
 
   Ref<SceneObject> tweenTarget;  // the object whose look changes; by default its own
-  float duration = 0.15f;        // seconds for a change of state; presses show at once
+  float duration = 0.15f;        // seconds for a change of state; presses show immediately
 
   State GetState() const { return state_; }
   void SetState(State state, bool immediate);  // lasts until the player's next action
   void SetEnabled(bool enabled) override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   void OnPress(bool isDown);
   void OnHover(bool isOver);

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -19,22 +19,22 @@ void ProgressBar::SetValue(float value) {
   if (value == value_) return;
   value_ = value;
   if (isReady_) Arrange();
-  engine::TellAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
+  engine::NotifyAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
 }
 
-void ProgressBar::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onChange, value_);
-  made.Add([this] {
+void ProgressBar::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onChange, value_);
+  initialState.Add([this] {
     if (isReady_) Arrange();
   });
 }
 
 void ProgressBar::Cover(Widget& widget, float from, float to) {
   if (IsReversed()) std::tie(from, to) = std::pair(1 - to, 1 - from);
-  const auto at = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
-  (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = at(from);
-  (IsVertical() ? widget.topAnchor : widget.rightAnchor) = at(to);
+  const auto anchorAt = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
+  (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = anchorAt(from);
+  (IsVertical() ? widget.topAnchor : widget.rightAnchor) = anchorAt(to);
   widget.UpdateAnchors();
 }
 

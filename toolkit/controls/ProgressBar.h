@@ -22,7 +22,7 @@ class ProgressBar : public Component {
   float Value() const { return value_; }
   void SetValue(float value);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&ProgressBar::foreground, &ProgressBar::thumb, &ProgressBar::direction, &ProgressBar::inset>(type);

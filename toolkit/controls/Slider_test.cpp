@@ -21,8 +21,9 @@ struct SliderTest : WidgetTest {
     return bar;
   }
   static Vector4 Covered(const ProgressBar& bar) {
-    const Widget& shown = *bar.foreground;
-    return shown.Sides() + Vector4(Vector2(shown.Owner().LocalPosition()), Vector2(shown.Owner().LocalPosition()));
+    const Widget& foreground = *bar.foreground;
+    return foreground.Sides() +
+           Vector4(Vector2(foreground.Owner().LocalPosition()), Vector2(foreground.Owner().LocalPosition()));
   }
 };
 

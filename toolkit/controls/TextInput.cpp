@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "toolkit/sprites/Sprite.h"
@@ -59,10 +59,10 @@ void TextInput::SetPassword(bool on) {
   Show();
 }
 
-void TextInput::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onChange, onSubmit, validator, openKeyboard, isPassword_, defaultText_);
-  made.Add([this, value = value_] {
+void TextInput::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onChange, onSubmit, validator, openKeyboard, isPassword_, defaultText_);
+  initialState.Add([this, value = value_] {
     SetFocus(false);
     SetValue(value);
   });
@@ -101,7 +101,7 @@ void TextInput::OnUpdate() {
   TakeTyped();
   if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
   if (status != engine::OnScreenKeyboard::Status::Done) return;
-  engine::TellAll([this] { return "TextInput.onSubmit of " + ObjectName(); }, onSubmit);
+  engine::NotifyAll([this] { return "TextInput.onSubmit of " + ObjectName(); }, onSubmit);
 }
 
 void TextInput::TakeTyped() {
@@ -112,7 +112,7 @@ void TextInput::TakeTyped() {
   } else {
     ShowCaret();  // it blinks
   }
-  if (isChanged) engine::TellAll([this] { return "TextInput.onChange of " + ObjectName(); }, onChange);
+  if (isChanged) engine::NotifyAll([this] { return "TextInput.onChange of " + ObjectName(); }, onChange);
 }
 
 // ---- Touches
@@ -122,7 +122,9 @@ void TextInput::OnPress(bool isDown) {
   SetFocus(true);
   if (!keyboard_) return;
   CurrentTouch()->dragDistance = 0;
-  const bool isDoubleTap = engine::time::Real() - std::exchange(lastPress_, engine::time::Real()) < kDoubleTap;
+  const auto now = engine::time::Real();
+  const bool isDoubleTap = now - lastPress_ < kDoubleTap;
+  lastPress_ = now;
   keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
   if (isDoubleTap) keyboard_->SelectAll();
   Show();
@@ -161,7 +163,7 @@ void TextInput::ShowCaret() {
   if (selection_) selection_->SetRendering(false);
   if (!keyboard_ || !label) return;
   const std::size_t caret = keyboard_->Caret();
-  if (std::exchange(lastCaret_, caret) != caret) caretMoved_ = engine::time::Real();
+  if (engine::SetIfChanged(lastCaret_, caret)) caretMoved_ = engine::time::Real();
   const float at = view_.At(caret);
   const auto [left, right] = std::minmax({view_.At(keyboard_->SelectionStart()), view_.At(keyboard_->SelectionEnd())});
   if (left < right) Mark(selection_, "Selection", left, right, kSelected);
@@ -181,11 +183,11 @@ void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, 
   const Vector4 sides = label->Sides();
   const float height = static_cast<float>(label->FontSize()) * 1.25f;
   const float start = TextStart();
-  const float middle = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
+  const float centerY = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
   mark->SetRendering(true);
   mark->SetColor(color);
   mark->SetDimensions(static_cast<int>(std::lrint(to - from)), static_cast<int>(height));
-  mark->Owner().SetPosition(label->Owner().ToWorld({start + (from + to) / 2, middle, 0}));
+  mark->Owner().SetPosition(label->Owner().ToWorld({start + (from + to) / 2, centerY, 0}));
 }
 
 }  // namespace toolkit

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 
@@ -38,7 +39,7 @@ class TextInput : public Component, public TouchGuard {
   bool HasFocus() const { return keyboard_ != nullptr; }
   void SetFocus(bool on);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   void OnPress(bool isDown);
   void OnDrag();

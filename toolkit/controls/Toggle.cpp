@@ -2,16 +2,16 @@
 
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/controls/ToggleGroup.h"
 
 namespace toolkit {
 
 REGISTER_CLASS(Toggle, ButtonColor);
 
-static Ref<Toggle> changed;
+static Ref<Toggle> current;
 
-Toggle* Toggle::Current() { return changed.Get(); }
+Toggle* Toggle::Current() { return current.Get(); }
 
 ToggleGroup* Toggle::Group() const { return Owner().GetInParents<ToggleGroup>(); }
 
@@ -20,15 +20,15 @@ void Toggle::OnCreate() {
   ShowValue();
 }
 
-Color Toggle::UsualColor(State state, const Color& own) const {
+Color Toggle::DefaultColor(State state, const Color& ownColor) const {
   const float alpha = state == State::Pressed ? 0.7f : state == State::Disabled ? 0.4f : 1;
-  return {own.r, own.g, own.b, own.a * alpha};
+  return {ownColor.r, ownColor.g, ownColor.b, ownColor.a * alpha};
 }
 
-void Toggle::Remember(engine::MadeState& made) {
-  ButtonColor::Remember(made);
-  made.Keep(onChange);
-  made.Add([this, value = value_] {
+void Toggle::Remember(engine::InitialState& initialState) {
+  ButtonColor::Remember(initialState);
+  initialState.Keep(onChange);
+  initialState.Add([this, value = value_] {
     value_ = false;
     const ToggleGroup* group = value ? Group() : nullptr;
     value_ = value && (!group || group->Index() < 0);  // another toggle of its current group may be on by now
@@ -54,7 +54,7 @@ void Toggle::SetValue(bool value) {
   if (group && value) group->SwitchOff(*this);
   if (!IsAlive()) return;  // a listener of another toggle has destroyed this one
   if (Switch(value) && group)
-    engine::TellAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);
+    engine::NotifyAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);
 }
 
 bool Toggle::Switch(bool value) {
@@ -62,9 +62,9 @@ bool Toggle::Switch(bool value) {
   value_ = value;
   ShowValue();
   if (!onChange) return true;
-  const Ref<Toggle> before = std::exchange(changed, this);
-  engine::TellAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
-  changed = before;
+  const Ref<Toggle> before = std::exchange(current, this);
+  engine::NotifyAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
+  current = before;
   return true;
 }
 

@@ -12,7 +12,8 @@ class ToggleGroup;
 // are paler while it is pressed or disabled.
 class Toggle : public ButtonColor, public TouchGuard {
  public:
-  Ref<SceneObject> on, off;  // shown while it is on, and while it is off
+  Ref<SceneObject> on;       // shown while it is on
+  Ref<SceneObject> off;      // shown while it is off
   Action<> onChange;         // called after a change by a click or by code
   static Toggle* Current();  // the toggle whose listeners are being called; null otherwise
 
@@ -22,7 +23,7 @@ class Toggle : public ButtonColor, public TouchGuard {
   void OnClick();  // acts like a click by the player
   bool TakesTouches() const override { return IsEnabled(); }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Toggle::on, &Toggle::off>(type);
@@ -32,7 +33,7 @@ class Toggle : public ButtonColor, public TouchGuard {
 
  protected:
   void OnCreate() override;
-  Color UsualColor(State state, const Color& own) const override;
+  Color DefaultColor(State state, const Color& ownColor) const override;
 
  private:
   friend class ToggleGroup;

@@ -8,7 +8,7 @@ REGISTER_CLASS(ToggleGroup, Component);
 
 std::vector<Toggle*> ToggleGroup::Toggles() const {
   std::vector<Toggle*> toggles;
-  Owner().GetAllInChildren(toggles, true);
+  Owner().GetAllInChildren(toggles, engine::Inactive::Included);
   std::erase_if(toggles, [this](const Toggle* toggle) { return toggle->Group() != this; });
   return toggles;
 }
@@ -22,9 +22,9 @@ void ToggleGroup::SetIndex(int index) {
   if (const int on = Index(); on >= 0) toggles[static_cast<std::size_t>(on)]->SetValue(false);
 }
 
-void ToggleGroup::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onChange);
+void ToggleGroup::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onChange);
 }
 
 void ToggleGroup::SwitchOff(const Toggle& forAnother) {

@@ -16,7 +16,7 @@ class ToggleGroup : public Component {
   int Index() const;                     // of the toggle that is on; -1: none
   void SetIndex(int index);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { Fields<&ToggleGroup::canBeNone>(type); }
 

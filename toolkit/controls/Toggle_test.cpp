@@ -13,10 +13,10 @@ struct ToggleTest : WidgetTest {
     Widget* widget = Make("Toggle", at, {80, 80}, parent);
     widget->Owner().Add<engine::BoxCollider>()->SetSize({80, 80, 1});
     auto* toggle = widget->Owner().Add<Toggle>();
-    toggle->onChange += [this] { told += Toggle::Current()->Value() ? '+' : '-'; };
+    toggle->onChange += [this] { events += Toggle::Current()->Value() ? '+' : '-'; };
     return toggle;
   }
-  std::string told;
+  std::string events;
 };
 
 TEST_F(ToggleTest, ClickChangesAndShowsValue) {
@@ -31,7 +31,7 @@ TEST_F(ToggleTest, ClickChangesAndShowsValue) {
   }
   toggle->SetValue(true);
   toggle->SetValue(true);
-  EXPECT_EQ(told, "+-+") << "setting the same value must not report a change";
+  EXPECT_EQ(events, "+-+") << "setting the same value must not report a change";
   toggle->SetEnabled(false);
   game.Tap(PixelAt({0, 0}));
   EXPECT_TRUE(toggle->Value());
@@ -44,12 +44,12 @@ TEST_F(ToggleTest, GroupHasOneToggleOn) {
   Toggle* second = Add({100, 0}, &group->Owner());
   EXPECT_EQ(group->Index(), -1);
   first->SetValue(true);
-  told.clear();
+  events.clear();
   int changes = 0;
   group->onChange += [&] { ++changes; };
   game.Tap(PixelAt({100, 0}));
   EXPECT_EQ(group->Index(), 1);
-  EXPECT_EQ(told, "-+");
+  EXPECT_EQ(events, "-+");
   EXPECT_EQ(changes, 1);
   game.Tap(PixelAt({100, 0}));
   EXPECT_EQ(group->Index(), 1) << "a tap must not switch off the only toggle that is on";
@@ -67,13 +67,13 @@ TEST_F(ToggleTest, ReusedToggleStaysOffIfAnotherIsOn) {
   Toggle* pooled = Add({0, 0}, &group->Owner());
   Toggle* other = Add({100, 0}, &group->Owner());
   pooled->SetValue(true);
-  engine::MadeState made;
-  pooled->Remember(made);
+  engine::InitialState initialState;
+  pooled->Remember(initialState);
   other->SetValue(true);
-  made.GiveBack();
+  initialState.Restore();
   EXPECT_FALSE(pooled->Value());
   other->SetValue(false);
-  made.GiveBack();
+  initialState.Restore();
   EXPECT_TRUE(pooled->Value());
 }
 

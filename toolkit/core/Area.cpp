@@ -1,8 +1,8 @@
 #include "toolkit/core/Area.h"
 
 #include <algorithm>
-#include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
 
@@ -37,19 +37,19 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
 
 Vector4 Area::FindSides() const {
   const SceneObject* parent = Owner().Parent();
-  const SceneObject* known = nullptr;
+  const SceneObject* lastTarget = nullptr;
   Vector4 targetSides(0);  // cached, because most areas anchor all sides to one target
-  const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
+  const auto findSide = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();
     if (!target) return otherwise;
-    if (target != std::exchange(known, target)) targetSides = SidesOf(*target, parent);
+    if (engine::SetIfChanged(lastTarget, target)) targetSides = SidesOf(*target, parent);
     return glm::mix(targetSides[low], targetSides[high], anchor.relative) + anchor.absolute;
   };
   const Vector2 at(Owner().LocalPosition());
-  const Vector4 own = Sides() + Vector4(at, at);
-  const Vector2 size(own.z - own.x, own.w - own.y);
-  Vector4 sides = {find(leftAnchor, 0, 2, own.x), find(bottomAnchor, 1, 3, own.y), find(rightAnchor, 0, 2, own.z),
-                   find(topAnchor, 1, 3, own.w)};
+  const Vector4 ownSides = Sides() + Vector4(at, at);
+  const Vector2 size(ownSides.z - ownSides.x, ownSides.w - ownSides.y);
+  Vector4 sides = {findSide(leftAnchor, 0, 2, ownSides.x), findSide(bottomAnchor, 1, 3, ownSides.y),
+                   findSide(rightAnchor, 0, 2, ownSides.z), findSide(topAnchor, 1, 3, ownSides.w)};
   // A side without an anchor moves along with the opposite one, which keeps the size.
   if (!leftAnchor.target) sides.x = sides.z - size.x;
   if (!rightAnchor.target) sides.z = sides.x + size.x;
@@ -85,6 +85,16 @@ bool Area::FollowAnchors() {
   followed_ = sides;
   Occupy(sides);
   return true;
+}
+
+Vector2 Area::Center() const {
+  const Vector4 sides = Sides();
+  return {(sides.x + sides.z) / 2, (sides.y + sides.w) / 2};
+}
+
+Vector2 Area::Size() const {
+  const Vector4 sides = Sides();
+  return {sides.z - sides.x, sides.w - sides.y};
 }
 
 std::array<Vector3, 4> Area::LocalCorners() const {
@@ -125,10 +135,10 @@ Area* Area::Around() const {
   return around_.Get();
 }
 
-void Area::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(leftAnchor, bottomAnchor, rightAnchor, topAnchor);
-  made.Add([this] { ResetAnchors(); });
+void Area::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(leftAnchor, bottomAnchor, rightAnchor, topAnchor);
+  initialState.Add([this] { ResetAnchors(); });
 }
 
 void Area::ParentHasChanged() {

@@ -43,11 +43,13 @@ class Area : public Component {
   // Anchors all sides to `target`. `inset` is the distance from its left, bottom, right and top edge, in units.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
   // An area follows its anchors when it is enabled, and in each frame in which a target has changed. ResetAnchors makes
-  // it do so in the next frame in any case, UpdateAnchors at once.
+  // it do so in the next frame in any case, UpdateAnchors immediately.
   void ResetAnchors() { followed_.reset(); }
   void UpdateAnchors();
 
-  virtual Vector4 Sides() const = 0;            // in its object's space
+  virtual Vector4 Sides() const = 0;  // in its object's space
+  Vector2 Center() const;             // likewise
+  Vector2 Size() const;
   std::array<Vector3, 4> LocalCorners() const;  // clockwise from the bottom left
   std::array<Vector3, 4> WorldCorners() const;
 
@@ -58,7 +60,7 @@ class Area : public Component {
   Area* Around() const;      // the nearest area above; null at the top
   // Call this after giving the object, or one above it, another parent in the middle of a frame.
   virtual void ParentHasChanged();
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Area::leftAnchor, &Area::bottomAnchor, &Area::rightAnchor, &Area::topAnchor>(type);

@@ -42,13 +42,13 @@ Material* MaterialOf(Shader* shader) {
 }
 
 // Returns the vertex indices for that many quads.
-std::span<const std::uint32_t> QuadCorners(std::size_t quads) {
-  static std::vector<std::uint32_t> corners;
-  for (auto quad = static_cast<std::uint32_t>(corners.size() / 6); quad < quads; ++quad) {
+std::span<const std::uint32_t> QuadIndices(std::size_t quads) {
+  static std::vector<std::uint32_t> indices;
+  for (auto quad = static_cast<std::uint32_t>(indices.size() / 6); quad < quads; ++quad) {
     const std::uint32_t first = quad * 4;
-    corners.insert(corners.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
   }
-  return std::span(corners).first(quads * 6);
+  return std::span(indices).first(quads * 6);
 }
 
 template <class Value>
@@ -69,29 +69,29 @@ void Batcher::Refresh(Panel& panel) {
 }
 
 bool Batcher::Fill(Widget& widget) {
-  Widget::Seen& drawn = widget.seen_;
+  Widget::Snapshot& snapshot = widget.snapshot_;
   const float alpha = widget.passedAlpha_;
   const int layer = widget.Owner().Layer();
-  if (!widget.isChanged_ && !widget.isMoved_ && alpha == drawn.alpha && layer == drawn.look.layer) return false;
+  if (!widget.isChanged_ && !widget.isMoved_ && alpha == snapshot.alpha && layer == snapshot.look.layer) return false;
   widget.isChanged_ = widget.isMoved_ = false;
-  drawn.alpha = alpha;
-  drawn.geometry.Clear();
+  snapshot.alpha = alpha;
+  snapshot.geometry.Clear();
   const auto context = [&] { return "drawing " + widget.ObjectName(); };
-  if (alpha > 0 && !engine::Guarded(context, [&] { widget.Fill(drawn.geometry); })) drawn.geometry.Clear();
-  for (Vector3& vertex : drawn.geometry.vertices) vertex = Vector3(drawn.place * Vector4(vertex, 1));
-  drawn.look = {widget.GetMaterial(), nullptr, layer};
-  if (!drawn.look.material) drawn.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
-  if (!drawn.look.material) drawn.geometry.Clear();
+  if (alpha > 0 && !engine::Guarded(context, [&] { widget.Fill(snapshot.geometry); })) snapshot.geometry.Clear();
+  for (Vector3& vertex : snapshot.geometry.vertices) vertex = Vector3(snapshot.place * Vector4(vertex, 1));
+  snapshot.look = {widget.GetMaterial(), nullptr, layer};
+  if (!snapshot.look.material) snapshot.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
+  if (!snapshot.look.material) snapshot.geometry.Clear();
   return true;
 }
 
 // Updates the batch of a widget that has changed. If the widget no longer fits into it, all batches are rebuilt.
 void Batcher::Take(const Widget& widget) {
-  const Widget::Seen& drawn = widget.seen_;
-  if (drawn.geometry.IsEmpty() && drawn.batch < 0) return;
-  if (drawn.geometry.IsEmpty() || drawn.batch < 0) return Renew();
-  Batch& batch = *batches_[static_cast<std::size_t>(drawn.batch)];
-  if (drawn.look != batch.look || !Holds(drawn.room, BoundsOf(drawn.geometry))) return Renew();
+  const Widget::Snapshot& snapshot = widget.snapshot_;
+  if (snapshot.geometry.IsEmpty() && snapshot.batch < 0) return;
+  if (snapshot.geometry.IsEmpty() || snapshot.batch < 0) return Renew();
+  Batch& batch = *batches_[static_cast<std::size_t>(snapshot.batch)];
+  if (snapshot.look != batch.look || !Holds(snapshot.room, BoundsOf(snapshot.geometry))) return Renew();
   batch.isChanged = true;
 }
 
@@ -99,36 +99,36 @@ void Batcher::Arrange(const Panel& panel) {
   isStale_ = false;
   count_ = 0;
   for (Widget* widget : panel.Widgets()) {
-    Widget::Seen& drawn = widget->seen_;
-    drawn.batch = -1;
-    if (drawn.geometry.IsEmpty()) continue;
-    drawn.room = BoundsOf(drawn.geometry);
+    Widget::Snapshot& snapshot = widget->snapshot_;
+    snapshot.batch = -1;
+    if (snapshot.geometry.IsEmpty()) continue;
+    snapshot.room = BoundsOf(snapshot.geometry);
     BatchFor(*widget).widgets.push_back(widget);
   }
   for (std::size_t i = 0; i < count_; ++i) {
-    for (Widget* widget : batches_[i]->widgets) widget->seen_.batch = static_cast<int>(i);
+    for (Widget* widget : batches_[i]->widgets) widget->snapshot_.batch = static_cast<int>(i);
   }
 }
 
 Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
-  const Widget::Seen& drawn = widget.seen_;
-  const auto isCovered = [&](const Widget* other) { return Overlap(other->seen_.room, drawn.room); };
+  const Widget::Snapshot& snapshot = widget.snapshot_;
+  const auto isCovered = [&](const Widget* other) { return Overlap(other->snapshot_.room, snapshot.room); };
   for (std::size_t i = count_; i-- > 0;) {
     Batch& batch = *batches_[i];
-    if (batch.look == drawn.look) {
-      batch.bounds = Around(batch.bounds, drawn.room);
+    if (batch.look == snapshot.look) {
+      batch.bounds = Around(batch.bounds, snapshot.room);
       return batch;
     }
-    if (Overlap(batch.bounds, drawn.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
+    if (Overlap(batch.bounds, snapshot.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
   }
   if (count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
   Batch& batch = *batches_[count_++];
-  batch.look = drawn.look;
-  batch.material = drawn.look.material;
+  batch.look = snapshot.look;
+  batch.material = snapshot.look.material;
   batch.values.Clear();
-  if (drawn.look.texture) batch.values.SetTexture("_MainTex", drawn.look.texture.Get());
+  if (snapshot.look.texture) batch.values.SetTexture("_MainTex", snapshot.look.texture.Get());
   batch.widgets.clear();
-  batch.bounds = drawn.room;
+  batch.bounds = snapshot.room;
   batch.isChanged = true;
   return batch;
 }
@@ -137,11 +137,11 @@ void Batcher::Upload(Batch& batch) {
   batch.isChanged = false;
   gathered_.Clear();
   for (const Widget* widget : batch.widgets) {
-    const Geometry& own = widget->seen_.geometry;
-    Append(gathered_.vertices, own.vertices);
-    Append(gathered_.uvs, own.uvs);
-    Append(gathered_.uvs2, own.uvs2);
-    Append(gathered_.colors, own.colors);
+    const Geometry& geometry = widget->snapshot_.geometry;
+    Append(gathered_.vertices, geometry.vertices);
+    Append(gathered_.uvs, geometry.uvs);
+    Append(gathered_.uvs2, geometry.uvs2);
+    Append(gathered_.colors, geometry.colors);
   }
   if (!gathered_.uvs2.empty()) gathered_.uvs2.resize(gathered_.vertices.size());
   batch.mesh.MarkDynamic();
@@ -149,8 +149,8 @@ void Batcher::Upload(Batch& batch) {
   batch.mesh.SetUv(gathered_.uvs);
   batch.mesh.SetUv2(gathered_.uvs2);
   batch.mesh.SetColors(gathered_.colors);
-  const std::span corners = QuadCorners(gathered_.vertices.size() / 4);
-  if (batch.mesh.Triangles().size() != corners.size()) batch.mesh.SetTriangles(corners);
+  const std::span indices = QuadIndices(gathered_.vertices.size() / 4);
+  if (batch.mesh.Triangles().size() != indices.size()) batch.mesh.SetTriangles(indices);
 }
 
 void Batcher::Draw(const Panel& panel, int& queue) {

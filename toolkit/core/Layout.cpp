@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/TreeOrder.h"
 
@@ -13,19 +14,19 @@ namespace toolkit {
 
 REGISTER_CLASS(Layout, engine::Component);
 
-static std::vector<engine::Ref<Layout>> waiting;
+static std::vector<engine::Ref<Layout>> waitingLayouts;
 
 void Layout::AskForTurn() {
-  if (!std::exchange(isWaiting_, true)) waiting.emplace_back(this);
+  if (!std::exchange(isWaiting_, true)) waitingLayouts.emplace_back(this);
 }
 
 bool Layout::TakeTurns() {
-  if (waiting.empty()) return false;
-  auto turns = std::exchange(waiting, {});
+  if (waitingLayouts.empty()) return false;
+  auto turns = std::exchange(waitingLayouts, {});
   const auto generation = [](const auto& layout) { return layout ? Generation(layout->Owner()) : 0; };
   std::ranges::stable_sort(turns, std::greater(), generation);
-  for (const engine::Ref<Layout>& each : turns) {
-    Layout* layout = each.Get();
+  for (const engine::Ref<Layout>& turn : turns) {
+    Layout* layout = turn.Get();
     if (!layout) continue;
     layout->isWaiting_ = false;
     if (layout->IsActiveAndEnabled()) engine::Guarded("Layout.LayOut", [&] { layout->LayOut(); });
@@ -33,14 +34,14 @@ bool Layout::TakeTurns() {
   return true;
 }
 
-void Layout::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] { AskForTurn(); });
+void Layout::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] { AskForTurn(); });
 }
 
 void Layout::FollowTree() {
   const std::uint32_t version = Owner().TreeVersion();
-  if (std::exchange(treeVersion_, version) != version) AskForTurn();
+  if (engine::SetIfChanged(treeVersion_, version)) AskForTurn();
 }
 
 }  // namespace toolkit

@@ -15,7 +15,7 @@ class Layout : public engine::Component {
  public:
   void AskForTurn();
   static bool TakeTurns();  // calls all layouts that asked; false if there were none
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  protected:
   virtual void LayOut() = 0;

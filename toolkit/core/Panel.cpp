@@ -55,9 +55,9 @@ void Panel::OnDisable() {
   widgets_.clear();
 }
 
-void Panel::Remember(engine::MadeState& made) {
-  Area::Remember(made);
-  made.Keep(depth, alpha, baseClipRegion, clipOffset);
+void Panel::Remember(engine::InitialState& initialState) {
+  Area::Remember(initialState);
+  initialState.Keep(depth, alpha, baseClipRegion, clipOffset);
 }
 
 // ---- The clip region
@@ -65,8 +65,8 @@ void Panel::Remember(engine::MadeState& made) {
 Vector4 Panel::FinalClipRegion() const { return baseClipRegion + Vector4(clipOffset, 0, 0); }
 
 static Vector4 RegionSides(const Vector4& region) {
-  const Vector2 middle(region), half = Vector2(region.z, region.w) * 0.5f;
-  return {middle - half, middle + half};
+  const Vector2 center(region), half = Vector2(region.z, region.w) * 0.5f;
+  return {center - half, center + half};
 }
 
 static Vector4 Common(const Vector4& a, const Vector4& b) {
@@ -105,8 +105,8 @@ std::optional<Panel::Cut> Panel::OuterCut() const {
 std::optional<Panel::Cut> Panel::WholeCut() const {
   std::optional<Cut> cut = OuterCut();
   if (!HasClipping()) return cut;
-  const Vector4 own = Sides();
-  return Cut{cut ? Common(own, cut->sides) : own, clipSoftness};
+  const Vector4 ownSides = Sides();
+  return Cut{cut ? Common(ownSides, cut->sides) : ownSides, clipSoftness};
 }
 
 bool Panel::Shows(const Vector3& worldPoint) const {
@@ -119,15 +119,16 @@ bool Panel::Shows(const Vector3& worldPoint) const {
 bool Panel::Shows(const Widget& widget) const {
   const std::optional<Cut> cut = WholeCut();
   if (!cut) return true;
-  const Vector4 own = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
-  const Vector4 visibleArea = Common(own, cut->sides);
+  const Vector4 widgetSides = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
+  const Vector4 visibleArea = Common(widgetSides, cut->sides);
   return visibleArea.x < visibleArea.z && visibleArea.y < visibleArea.w;
 }
 
 Vector4 Panel::Cut::Range() const {
-  const Vector2 middle(sides.x + sides.z, sides.y + sides.w), size(sides.z - sides.x, sides.w - sides.y);
+  const Vector2 center = Vector2(sides.x + sides.z, sides.y + sides.w) * 0.5f;
+  const Vector2 size(sides.z - sides.x, sides.w - sides.y);
   const Vector2 half = glm::max(size * 0.5f, Vector2(0.001f));
-  return {-middle * 0.5f / half, 1.0f / half};
+  return {-center / half, 1.0f / half};
 }
 
 Vector4 Panel::Cut::Args() const {
@@ -171,7 +172,7 @@ void Panel::Renew() {
 
 std::size_t Panel::BatchCount() const { return batcher_->Count(); }
 
-int Panel::RenderQueueOf(const Widget& widget) const { return batcher_->QueueOf(widget.seen_.batch); }
+int Panel::RenderQueueOf(const Widget& widget) const { return batcher_->QueueOf(widget.snapshot_.batch); }
 
 std::span<Panel* const> Panel::InOrder() {
   if (!std::ranges::is_sorted(panels, IsDrawnFirst)) std::ranges::stable_sort(panels, IsDrawnFirst);

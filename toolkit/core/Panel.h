@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <span>
@@ -44,7 +46,7 @@ class Panel : public Area {
   Vector4 ClipRange() const;
   Vector4 ClipArgs() const;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
   void Renew();                              // rebuilds all its batches when it is next drawn
   static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
   static void DrawAll();                     // refreshes and draws all panels; called in each frame

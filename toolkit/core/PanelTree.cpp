@@ -24,8 +24,8 @@ void PanelTree::Collect() {
 
 void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
   if (!object.IsActiveInHierarchy()) return;
-  if (auto* own = object.Get<Panel>(); own && own->IsEnabled()) {
-    panel = own;
+  if (auto* ownPanel = object.Get<Panel>(); ownPanel && ownPanel->IsEnabled()) {
+    panel = ownPanel;
     panel->SetAround(around);
     panel->FindParentTargets();
     panel->widgets_.clear();
@@ -41,7 +41,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
     if (!holder) holder = widget;
     widget->SetAround(around);
     widget->FindParentTargets();
-    if (widget->panel_ != panel) widget->seen_ = {};
+    if (widget->panel_ != panel) widget->snapshot_ = {};
     widget->panel_ = panel;
     panel->widgets_.push_back(widget);
     members_.push_back({widget, widget, around});
@@ -61,13 +61,14 @@ bool PanelTree::Settle() {
 void PanelTree::Settle(const Member& member, bool& hasMoved) {
   const auto& [area, widget, around] = member;
   if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has disabled or destroyed it
-  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
+  const float outerAlpha = around ? around->passedAlpha_ : 1;
+  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * outerAlpha : 0;
   Panel* panel = widget ? widget->panel_.Get() : nullptr;
   if (widget && (!panel || panel->IsAtRest())) return;
   hasMoved |= area->FollowAnchors();
   if (!panel || !widget->HasMoved(*panel)) return;
   hasMoved = true;
-  widget->TellChange();
+  widget->NotifyChange();
 }
 
 }  // namespace toolkit

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/core/Panel.h"
 
@@ -34,12 +34,12 @@ void Widget::SetDimensions(int width, int height) {
   height_ = height;
   FitCollider();
   MarkAsChanged();
-  engine::TellAll("Widget.onDimensionsChanged", onDimensionsChanged);
-  TellChange();
+  engine::NotifyAll("Widget.onDimensionsChanged", onDimensionsChanged);
+  NotifyChange();
 }
 
-void Widget::TellChange() {
-  if (onChange) engine::TellAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
+void Widget::NotifyChange() {
+  if (onChange) engine::NotifyAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
 }
 
 void Widget::SetPivot(Pivot pivot) {
@@ -47,7 +47,7 @@ void Widget::SetPivot(Pivot pivot) {
   pivot_ = pivot;
   FitCollider();
   MarkAsChanged();
-  TellChange();
+  NotifyChange();
 }
 
 Vector4 Widget::Sides() const {
@@ -66,8 +66,7 @@ void Widget::Occupy(const Vector4& sides) {
 void Widget::FitCollider() {
   auto* box = autoResizeBoxCollider ? Owner().Get<engine::BoxCollider>() : nullptr;
   if (!box) return;
-  const Vector4 sides = Sides();
-  box->SetCenter({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, box->Center().z});
+  box->SetCenter({Center(), box->Center().z});
   box->SetSize({width_, height_, box->Size().z});
 }
 
@@ -119,35 +118,36 @@ void Widget::OnEnable() {
 bool Widget::HasMoved(Panel& panel) {
   const std::uint32_t placement = Owner().PlacementVersion();
   const std::uint32_t panelPlacement = panel.Owner().PlacementVersion();
-  if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
-  seen_.placement = placement;
-  seen_.panelPlacement = panelPlacement;
+  if (placement == snapshot_.placement && panelPlacement == snapshot_.panelPlacement) return false;
+  snapshot_.placement = placement;
+  snapshot_.panelPlacement = panelPlacement;
   const engine::Matrix toPanel = panel.FromWorld() * Owner().LocalToWorld();
   const auto isSame = [&](int column) {  // apart from rounding errors, which occur when the whole panel has moved
     return glm::all(
-        glm::lessThan(glm::abs(toPanel[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
+        glm::lessThan(glm::abs(toPanel[column] - snapshot_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
-  seen_.place = toPanel;
+  snapshot_.place = toPanel;
   isMoved_ = true;
   return true;
 }
 
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
 
-void Widget::Remember(engine::MadeState& made) {
+void Widget::Remember(engine::InitialState& initialState) {
   Start();  // takes the named color, so that it is remembered
-  Area::Remember(made);
-  made.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider, colorLookupName_);
-  made.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
-            isRendering = isRendering_] {
+  Area::Remember(initialState);
+  initialState.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider,
+                    colorLookupName_);
+  initialState.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
+                    isRendering = isRendering_] {
     SetColor(color);
     SetDepth(depth);
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    seen_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
-    seen_.place = engine::Matrix(0);
+    snapshot_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
+    snapshot_.place = engine::Matrix(0);
   });
 }
 
@@ -167,7 +167,7 @@ static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
 
 engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo) {
   std::vector<Widget*> widgets;
-  top.GetAllInChildren(widgets, !top.IsActiveInHierarchy());
+  top.GetAllInChildren(widgets, top.IsActiveInHierarchy() ? engine::Inactive::Excluded : engine::Inactive::Included);
   const engine::Matrix toSpace = relativeTo.WorldToLocal();
   std::optional<engine::Bounds> bounds;
   for (Widget* widget : widgets) {

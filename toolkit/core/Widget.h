@@ -71,8 +71,8 @@ class Widget : public Area {
   // Updates its geometry before the next frame is drawn.
   virtual void MarkAsChanged() { isChanged_ = true; }
 
-  // Called when its size or position has changed: at once if code changed it through this class, else before the frame
-  // is drawn.
+  // Called when its size or position has changed: immediately if code changed it through this class, else before the
+  // frame is drawn.
   Action<> onChange;
   Action<> onDimensionsChanged;
 
@@ -80,7 +80,7 @@ class Widget : public Area {
   Panel* GetPanel() const { return panel_.Get(); }  // null until it has started
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
   // Prepares the widget for its first use, which may be before its object was ever active: finds its panel and takes
   // its named color. Overrides add other one-time setup, and call this first.
   virtual void Start();
@@ -104,7 +104,7 @@ class Widget : public Area {
   void OnEnable() override;
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
-  void TellChange();
+  void NotifyChange();
   // Sets a field that changes the widget's appearance.
   template <class Value>
   void Show(Value& member, const Value& value) {
@@ -140,7 +140,7 @@ class Widget : public Area {
   };
 
   // The widget's state when its panel last updated it.
-  struct Seen {
+  struct Snapshot {
     engine::Matrix place{0};                          // in the panel's space
     std::uint32_t placement = 0, panelPlacement = 0;  // the versions for which `place` is valid
     float alpha = 0;
@@ -149,7 +149,7 @@ class Widget : public Area {
     Vector4 room{0};    // the area that it may cover without the batches being rebuilt
     int batch = -1;
   };
-  Seen seen_;
+  Snapshot snapshot_;
   bool isMoved_ = false;
   bool isChanged_ = true;
 };

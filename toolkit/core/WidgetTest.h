@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+#include <utility>
+
 #include "engine/app/Driver.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frame.h"

@@ -6,9 +6,9 @@ REGISTER_CLASS(Listener, Component);
 
 Listener& Listener::Get(SceneObject& object) { return object.GetOrAdd<Listener>(); }
 
-void Listener::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onClick, onPress, onHover, onDragStart, onDrag, onDragEnd, onScroll);
+void Listener::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onClick, onPress, onHover, onDragStart, onDrag, onDragEnd, onScroll);
 }
 
 bool Listener::HasUseFor(std::string_view method) const {

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/core/TellAll.h"
+#include <string_view>
+
+#include "engine/core/NotifyAll.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/Touch.h"
 
@@ -19,7 +21,7 @@ class Listener : public Component, public TouchChooser {
 
   bool HasUseFor(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.method("OnClick", &Listener::OnClick);
@@ -33,17 +35,17 @@ class Listener : public Component, public TouchChooser {
 
  private:
   template <class... Args>
-  void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
+  void Notify(const Action<SceneObject*, Args...>& listeners, Args... args) {
     if (!listeners || !IsEnabled()) return;
-    engine::TellAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
+    engine::NotifyAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
   }
-  void OnClick() { Tell(onClick); }
-  void OnPress(bool isDown) { Tell(onPress, isDown); }
-  void OnHover(bool isOver) { Tell(onHover, isOver); }
-  void OnDragStart() { Tell(onDragStart); }
-  void OnDrag(Vector2 delta) { Tell(onDrag, delta); }
-  void OnDragEnd() { Tell(onDragEnd); }
-  void OnScroll(float notches) { Tell(onScroll, notches); }
+  void OnClick() { Notify(onClick); }
+  void OnPress(bool isDown) { Notify(onPress, isDown); }
+  void OnHover(bool isOver) { Notify(onHover, isOver); }
+  void OnDragStart() { Notify(onDragStart); }
+  void OnDrag(Vector2 delta) { Notify(onDrag, delta); }
+  void OnDragEnd() { Notify(onDragEnd); }
+  void OnScroll(float notches) { Notify(onScroll, notches); }
 };
 
 }  // namespace toolkit

@@ -1,8 +1,8 @@
 #include "toolkit/input/Reach.h"
 
-#include <algorithm>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/HitTest.h"
@@ -11,29 +11,30 @@
 namespace toolkit {
 
 using engine::Driver;
+using engine::SceneObject;
 
 // Returns the center of a part of `object` on the screen of the first camera that has it in view. If none has, uses the
 // first camera that shows its layer.
 static std::optional<Driver::Target> Aim(const engine::Collider& part, const SceneObject& object) {
   const std::vector<engine::Camera*> ofWidgets = TouchCamera::All();
-  std::optional<Driver::Target> beyond;
+  std::optional<Driver::Target> outsideView;
   for (engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
     const engine::Vector3 screenPoint = camera->WorldToScreen(part.WorldBounds().center);
     const engine::Vector2 at(screenPoint);
     const engine::Rect view = camera->PixelRect();
-    const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
+    const bool isWidget = engine::Contains(ofWidgets, camera);
     if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
       const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
-      if (!isWidget && !beyond) beyond = Driver::Target{mirrored, false, false};
+      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, /*isWidget=*/false, /*isFree=*/false};
       continue;
     }
     const SceneObject* touched = HitTest(at).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
     if (view.Contains(at)) return Driver::Target{at, isWidget, isFree};
-    if (!beyond) beyond = Driver::Target{at, isWidget, false};
+    if (!outsideView) outsideView = Driver::Target{at, isWidget, /*isFree=*/false};
   }
-  return beyond;
+  return outsideView;
 }
 
 std::optional<Driver::Target> FindTarget(std::string_view name) {

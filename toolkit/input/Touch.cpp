@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "engine/scene/FrameTurn.h"
 #include "toolkit/core/Root.h"
@@ -35,13 +35,13 @@ bool TakesTouches(const SceneObject& object) {
   });
 }
 
-void Tell(const Ref<SceneObject>& object, std::string_view method, const engine::Value& argument = {}) {
+void Notify(const Ref<SceneObject>& object, std::string_view method, const engine::Value& argument = {}) {
   if (SceneObject* receiver = object.Get()) receiver->Send(method, argument);
 }
 
-void TellDrag(const Touch& touch, std::string_view method) {
-  Tell(touch.pressed, method);
-  if (touch.dragged != touch.pressed) Tell(touch.dragged, method);
+void NotifyDrag(const Touch& touch, std::string_view method) {
+  Notify(touch.pressed, method);
+  if (touch.dragged != touch.pressed) Notify(touch.dragged, method);
 }
 
 void MakeCurrent(const std::shared_ptr<Touch>& touch) {
@@ -73,8 +73,8 @@ void Begin(const Finger& finger) {
   touch->dragDistance = touch->dragged ? kDragDistance : kWobble;
   touches.push_back(touch);
   MakeCurrent(touch);
-  Tell(touch->pressed, "OnPress", true);
-  Tell(touch->dragged, "OnHold", true);
+  Notify(touch->pressed, "OnPress", true);
+  Notify(touch->dragged, "OnHold", true);
 }
 
 void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
@@ -86,9 +86,9 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
   const float distance = glm::distance(touch->start, touch->position) * unitsPerPixel;
   if (!touch->isDragging && distance > touch->dragDistance) {
     touch->isDragging = true;
-    TellDrag(*touch, "OnDragStart");
+    NotifyDrag(*touch, "OnDragStart");
   }
-  if (touch->isDragging) Tell(touch->dragged, "OnDrag", touch->delta * unitsPerPixel);
+  if (touch->isDragging) Notify(touch->dragged, "OnDrag", touch->delta * unitsPerPixel);
 }
 
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
@@ -97,19 +97,19 @@ void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   const Ref<SceneObject>& object = touch->pressed;  // a reference, because listeners may clear it with LetGo
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
-  Tell(object, "OnPress", false);
-  if (touch->isDragging) TellDrag(*touch, "OnDragEnd");
-  Tell(touch->dragged, "OnHold", false);
-  if (isClick && object && object->IsActiveInHierarchy()) Tell(object, "OnClick");
+  Notify(object, "OnPress", false);
+  if (touch->isDragging) NotifyDrag(*touch, "OnDragEnd");
+  Notify(touch->dragged, "OnHold", false);
+  if (isClick && object && object->IsActiveInHierarchy()) Notify(object, "OnClick");
 }
 
 void FollowFingers() {
   const auto fingers = engine::input::Touches();
-  const auto find = [](int finger) { return engine::Find(touches, finger, &Touch::finger); };
+  const auto findTouch = [](int finger) { return engine::Find(touches, finger, &Touch::finger); };
   for (const Finger& finger : fingers) {
     if (finger.phase == Finger::Phase::Began) {
       Begin(finger);
-    } else if (const std::shared_ptr<Touch> touch = find(finger.finger)) {
+    } else if (const std::shared_ptr<Touch> touch = findTouch(finger.finger)) {
       Move(touch, finger);
       if (finger.IsOver()) End(touch, finger.phase == Finger::Phase::Ended);
     }
@@ -122,17 +122,17 @@ void FollowMouse() {
   if (position) lastPosition = *position;
   if (over != hovered) {
     const Ref<SceneObject> left = std::exchange(hovered, over);
-    Tell(left, "OnHover", false);
-    Tell(over, "OnHover", true);
+    Notify(left, "OnHover", false);
+    Notify(over, "OnHover", true);
   }
   const float notches = engine::input::Axis("Mouse ScrollWheel") / kAxisPerNotch;
-  if (notches != 0) Tell(FindUseFor("OnScroll", over.Get()), "OnScroll", notches);
+  if (notches != 0) Notify(FindUseFor("OnScroll", over.Get()), "OnScroll", notches);
 }
 
 const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
   FollowFingers();
   FollowMouse();
-  engine::TellAll("CustomInput", customInput);
+  engine::NotifyAll("CustomInput", customInput);
 });
 
 }  // namespace
@@ -142,8 +142,8 @@ Vector2 Touch::PlaceIn(const SceneObject& object) const {
   if (!eye) return position;
   const engine::Ray ray = eye->ScreenToRay(position);
   const Vector3 from = object.ToLocal(ray.origin);
-  const Vector3 way = object.ToLocal(ray.origin + ray.direction) - from;
-  return Vector2(way.z == 0 ? from : from - way * (from.z / way.z));
+  const Vector3 direction = object.ToLocal(ray.origin + ray.direction) - from;
+  return Vector2(direction.z == 0 ? from : from - direction * (from.z / direction.z));
 }
 
 const std::shared_ptr<Touch>& CurrentTouch() { return current; }

@@ -9,9 +9,9 @@
 namespace toolkit {
 namespace {
 
-std::string told;  // the events that objects received, in order
+std::string events;  // the events that objects received, in order
 void Note(const Component& who, const std::string& what) {
-  told += (told.empty() ? "" : " ") + who.ObjectName() + what;
+  events += (events.empty() ? "" : " ") + who.ObjectName() + what;
 }
 
 // Receives touches by the names of its methods.
@@ -26,9 +26,9 @@ struct Clicks : Component {
 REGISTER_CLASS(Clicks, Component);
 
 struct Drags : Clicks {
-  Vector2 way{0};
+  Vector2 dragged{0};
   void OnDragStart() { Note(*this, "("); }
-  void OnDrag(Vector2 delta) { way += delta; }
+  void OnDrag(Vector2 delta) { dragged += delta; }
   void OnDragEnd() { Note(*this, ")"); }
   void OnScroll(float notches) { Note(*this, fmt::format("~{:.0f}", notches)); }
   static void describe(auto& type) {
@@ -42,7 +42,7 @@ struct Drags : Clicks {
 REGISTER_CLASS(Drags, Component);
 
 struct TouchTest : WidgetTest {
-  TouchTest() { told.clear(); }
+  TouchTest() { events.clear(); }
 
   template <class T = Clicks>
   T* MakeTouched(std::string name, Vector2 at, Vector2 size, SceneObject* parent = nullptr) {
@@ -51,14 +51,14 @@ struct TouchTest : WidgetTest {
     return widget->Owner().Add<T>();
   }
   std::string Tap(Vector2 at) {
-    told.clear();
+    events.clear();
     game.Tap(PixelAt(at));
-    return told;
+    return events;
   }
   std::string Drag(Vector2 from, Vector2 to) {
-    told.clear();
+    events.clear();
     game.Drag(PixelAt(from), PixelAt(to));
-    return told;
+    return events;
   }
 };
 
@@ -117,19 +117,19 @@ TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   MakeTouched("Row", {0, 0}, {300, 50}, &list->Owner());
   MakeTouched("Alone", {400, 0}, {100, 100});
   EXPECT_EQ(Drag({0, 0}, {0, 100}), "Row+ List( Row- List)");
-  EXPECT_NEAR(list->way.y, 100, 11) << "only the drag threshold may be lost";
+  EXPECT_NEAR(list->dragged.y, 100, 11) << "only the drag threshold may be lost";
   EXPECT_EQ(Drag({0, 0}, {0, 6}), "Row+ Row- Row!") << "a small movement must still be a tap";
   EXPECT_EQ(Drag({0, 100}, {0, 130}), "List+ List( List- List)");
   EXPECT_EQ(Drag({400, 0}, {420, 0}), "Alone+ Alone- Alone!") << "a tap may move further where nothing can be dragged";
   EXPECT_EQ(Drag({400, 0}, {470, 0}), "Alone+ Alone-");
-  told.clear();
+  events.clear();
   game.Wheel(-2, PixelAt({0, 0}));
-  EXPECT_EQ(told, "List~-2");
+  EXPECT_EQ(events, "List~-2");
 
-  list->way = Vector2(0);
+  list->dragged = Vector2(0);
   game.Resize(kWidth * 2, kHeight * 2);
   game.Drag({kWidth, kHeight}, {kWidth, kHeight + 200}, 1);
-  EXPECT_EQ(list->way.y, 100) << "a drag must be reported in units, not in pixels";
+  EXPECT_EQ(list->dragged.y, 100) << "a drag must be reported in units, not in pixels";
 }
 
 TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
@@ -142,15 +142,15 @@ TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
   game.Press(b, 1);
   game.Press(b, 2);
   game.Frames(1);
-  EXPECT_EQ(told, "A+ B+") << "a second finger on B must not press it again";
-  told.clear();
+  EXPECT_EQ(events, "A+ B+") << "a second finger on B must not press it again";
+  events.clear();
   game.Move(a + Vector2(0, 50), 0);
   game.Move(b + Vector2(0, 50), 1);
   game.Frames(1);
-  EXPECT_EQ(list->way.y, 50) << "two fingers must not scroll twice as far";
+  EXPECT_EQ(list->dragged.y, 50) << "two fingers must not scroll twice as far";
   for (const int finger : {0, 1, 2}) game.Release(b, finger);
   game.Frames(1);
-  EXPECT_EQ(told, "List( A- List) B-");
+  EXPECT_EQ(events, "List( A- List) B-");
 }
 
 TEST_F(TouchTest, CancelledTouchDoesNotClick) {
@@ -159,14 +159,14 @@ TEST_F(TouchTest, CancelledTouchDoesNotClick) {
   game.Frames(1);
   engine::input::Post({engine::input::Event::Kind::TouchCancel, 0, PixelAt({0, 0})});
   game.Frames(1);
-  EXPECT_EQ(told, "A+ A-");
+  EXPECT_EQ(events, "A+ A-");
 }
 
 TEST_F(TouchTest, ReusedObjectIsNotClickedByAnEarlierTouch) {
   auto* row = MakeTouched("Row", {0, 0}, {200, 100});
   auto* button = MakeTouched("Button", {0, 0}, {100, 100}, &row->Owner());
   for (const bool isWhileLifted : {false, true}) {
-    told.clear();
+    events.clear();
     Listener::Get(button->Owner()).onPress = [row, isWhileLifted](SceneObject*, bool isDown) {
       if (isWhileLifted && !isDown) LetGo(row->Owner());
     };
@@ -175,7 +175,7 @@ TEST_F(TouchTest, ReusedObjectIsNotClickedByAnEarlierTouch) {
     if (!isWhileLifted) LetGo(row->Owner());
     game.Release(PixelAt({0, 0}));
     game.Frames(1);
-    EXPECT_EQ(told, isWhileLifted ? "Button+ Button-" : "Button+");
+    EXPECT_EQ(events, isWhileLifted ? "Button+ Button-" : "Button+");
   }
 }
 
@@ -209,11 +209,11 @@ TEST_F(TouchTest, HandlersMayDestroyTheTouchedObject) {
 
 TEST_F(TouchTest, OnlyTheMouseHovers) {
   auto* a = MakeTouched("A", {0, 0}, {100, 100});
-  Listener::Get(a->Owner()).onHover = [](SceneObject*, bool isOver) { told += isOver ? " over" : " left"; };
+  Listener::Get(a->Owner()).onHover = [](SceneObject*, bool isOver) { events += isOver ? " over" : " left"; };
   game.Hover(PixelAt({0, 0}));
   game.Hover(PixelAt({10, 0}));
   game.Hover(PixelAt({200, 0}));
-  EXPECT_EQ(told, " over left");
+  EXPECT_EQ(events, " over left");
   EXPECT_EQ(LastEventPosition(), PixelAt({200, 0}));
   EXPECT_EQ(Tap({0, 0}), "A+ A- A!") << "a finger must not hover";
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace toolkit {
 
@@ -36,10 +36,10 @@ std::vector<SceneObject*> Grid::GetChildList() const {
   return children;
 }
 
-void Grid::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onCustomSort, onReposition);
-  made.Add([this] { Reposition(); });
+void Grid::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onCustomSort, onReposition);
+  initialState.Add([this] { Reposition(); });
 }
 
 void Grid::Reposition() {
@@ -52,7 +52,7 @@ void Grid::Reposition() {
         arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
     children[i]->SetLocalPosition({position, at.z});
   }
-  engine::TellAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
+  engine::NotifyAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
 }
 
 }  // namespace toolkit

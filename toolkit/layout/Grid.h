@@ -41,7 +41,7 @@ class Grid : public Component {
   void Reposition();
   std::vector<SceneObject*> GetChildList() const;  // in the order of their cells
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Grid::arrangement, &Grid::cellWidth, &Grid::cellHeight, &Grid::maxPerLine, &Grid::pivot,

@@ -39,44 +39,44 @@ void Stack::Reposition() {
     if (cell.y <= 0) heights[i / columns] = std::max(heights[i / columns], size.y);
   }
 
-  const Vector2 all(Total(widths, gap.x), Total(heights, gap.y));
+  const Vector2 totalSize(Total(widths, gap.x), Total(heights, gap.y));
   const Vector2 pivot = PivotOffset(align);
-  const Vector4 room = MakeRoom(all);
-  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - all, pivot);
-  Vector2 corner(start.x, start.y + all.y);  // upper left corner of the next cell
+  const Vector4 room = MakeRoom(totalSize);
+  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - totalSize, pivot);
+  Vector2 corner(start.x, start.y + totalSize.y);  // upper left corner of the next cell
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Vector2 size = SizeOf(*items[i]);
-    const Vector2 place(widths[i % columns], heights[i / columns]);
+    const Vector2 cellSize(widths[i % columns], heights[i / columns]);
     // Whole units keep edges sharp.
-    const Vector2 low = glm::round(corner - Vector2(0, place.y) + (place - size) * pivot);
+    const Vector2 low = glm::round(corner - Vector2(0, cellSize.y) + (cellSize - size) * pivot);
     SceneObject& object = items[i]->Owner();
     object.SetLocalPosition({low + size * items[i]->PivotOffset(), object.LocalPosition().z});
-    corner.x += place.x + gap.x;
-    if ((i + 1) % columns == 0) corner = {start.x, corner.y - place.y - gap.y};
+    corner.x += cellSize.x + gap.x;
+    if ((i + 1) % columns == 0) corner = {start.x, corner.y - cellSize.y - gap.y};
   }
 }
 
 // Resizes the widget to fit cells of this total size, as far as `fitsWidth` and `fitsHeight` say. Returns the rectangle
 // for the cells.
 Vector4 Stack::MakeRoom(const Vector2& size) const {
-  const Vector2 whole = size + Vector2(pad) + Vector2(pad.z, pad.w);
+  const Vector2 paddedSize = size + Vector2(pad) + Vector2(pad.z, pad.w);
   auto* widget = Owner().Get<Widget>();
   if (widget) {
-    widget->SetDimensions(fitsWidth ? static_cast<int>(std::ceil(whole.x)) : widget->Width(),
-                          fitsHeight ? static_cast<int>(std::ceil(whole.y)) : widget->Height());
+    widget->SetDimensions(fitsWidth ? static_cast<int>(std::ceil(paddedSize.x)) : widget->Width(),
+                          fitsHeight ? static_cast<int>(std::ceil(paddedSize.y)) : widget->Height());
   }
-  const Vector4 sides = widget ? widget->Sides() : Vector4(-whole / 2.0f, whole / 2.0f);
+  const Vector4 sides = widget ? widget->Sides() : Vector4(-paddedSize / 2.0f, paddedSize / 2.0f);
   return sides + Vector4(pad.x, pad.y, -pad.z, -pad.w);
 }
 
 void Stack::LayOut() {
-  const Action<> again(this, &Stack::AskForTurn);
-  const auto listen = [&](Widget& widget) {
-    widget.onDimensionsChanged -= again;
-    widget.onDimensionsChanged += again;
+  const Action<> askForTurn(this, &Stack::AskForTurn);
+  const auto subscribe = [&](Widget& widget) {
+    widget.onDimensionsChanged -= askForTurn;
+    widget.onDimensionsChanged += askForTurn;
   };
-  if (auto* widget = Owner().Get<Widget>()) listen(*widget);
-  for (Widget* item : Items()) listen(*item);
+  if (auto* widget = Owner().Get<Widget>()) subscribe(*widget);
+  for (Widget* item : Items()) subscribe(*item);
   Reposition();
 }
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/anim/Easing.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace toolkit {
@@ -43,9 +43,9 @@ void Tween::Restart(float seconds) {
   SetEnabled(true);
 }
 
-void Tween::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(duration, delay, style, method, curve, ignoreTimeScale, onFinished, factor_, direction_, waited_);
+void Tween::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(duration, delay, style, method, curve, ignoreTimeScale, onFinished, factor_, direction_, waited_);
 }
 
 void Tween::Play(float direction) {
@@ -89,7 +89,7 @@ void Tween::Advance(float seconds) {
 
 void Tween::Finish() {
   SetEnabled(false);
-  engine::TellAll([this] { return "Tween.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "Tween.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

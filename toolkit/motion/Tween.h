@@ -29,7 +29,7 @@ class Tween : public engine::Component {
   engine::Action<> onFinished;  // called when the tween has reached an end, and is disabled
 
   // PlayForward, PlayReverse and Toggle continue from the current position. If that is already the end, the tween
-  // finishes at once.
+  // finishes immediately.
   void PlayForward() { Play(1); }
   void PlayReverse() { Play(-1); }
   void Toggle() { Play(-direction_); }  // reverses the last direction
@@ -41,7 +41,7 @@ class Tween : public engine::Component {
   // Sets the property to its value at `factor`, without changing the state of the tween.
   void Sample(float factor);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve, &Tween::ignoreTimeScale>(
@@ -72,7 +72,7 @@ class TweenOf : public Tween {
   V from{}, to{};
 
   // Starts at the current value of the property. An object has one tween of each kind: its previous motion, settings
-  // and listeners are dropped. If the duration is 0, the value is set at once, and onFinished is called in the next
+  // and listeners are dropped. If the duration is 0, the value is set immediately, and onFinished is called in the next
   // frame.
   static Kind* Begin(engine::SceneObject& object, float duration, const V& to) {
     Kind* tween = &object.GetOrAdd<Kind>();
@@ -82,9 +82,9 @@ class TweenOf : public Tween {
     return tween;
   }
 
-  void Remember(engine::MadeState& made) override {
-    Tween::Remember(made);
-    made.Keep(from, to);
+  void Remember(engine::InitialState& initialState) override {
+    Tween::Remember(initialState);
+    initialState.Keep(from, to);
   }
 
   static void describe(auto& type) { Fields<&Kind::from, &Kind::to>(type); }

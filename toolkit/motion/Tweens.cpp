@@ -12,9 +12,9 @@ REGISTER_CLASS(ScaleTween, Tween);
 REGISTER_CLASS(RotationTween, Tween);
 
 template <class T>
-static T* Nearest(Ref<T>& kept, const SceneObject& object) {
-  if (!kept) kept = object.GetInChildren<T>(true);
-  return kept.Get();
+static T* Nearest(Ref<T>& cached, const SceneObject& object) {
+  if (!cached) cached = object.GetInChildren<T>(engine::Inactive::Included);
+  return cached.Get();
 }
 
 Area* AlphaTween::Target() { return Nearest(target_, Owner()); }
@@ -59,8 +59,8 @@ void HeightTween::Apply(float progress) {
 
 RotationTween* RotationTween::Begin(SceneObject& object, float duration, const Vector3& to) {
   auto* tween = TweenOf::Begin(object, duration, to);
-  const auto turn = [](float from, float to) { return std::remainder(to - from, 360.0f); };
-  for (int axis = 0; axis < 3; ++axis) tween->from[axis] = to[axis] - turn(tween->from[axis], to[axis]);
+  const auto shortestTurn = [](float from, float to) { return std::remainder(to - from, 360.0f); };
+  for (int axis = 0; axis < 3; ++axis) tween->from[axis] = to[axis] - shortestTurn(tween->from[axis], to[axis]);
   return tween;
 }
 

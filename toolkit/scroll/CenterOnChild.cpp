@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/scroll/SpringPanel.h"
 
 namespace toolkit {
@@ -40,7 +40,7 @@ std::vector<SceneObject*> CenterOnChild::GetCenterOnItems() const {
 }
 
 // Returns the vector from the object to the center of the panel's region, in the panel's space.
-static Vector2 WayToMiddle(const Panel& panel, const SceneObject& object) {
+static Vector2 OffsetToCenter(const Panel& panel, const SceneObject& object) {
   return Vector2(panel.FinalClipRegion()) - Vector2(panel.Owner().ToLocal(object.Position()));
 }
 
@@ -49,12 +49,14 @@ void CenterOnChild::Extend(Vector4& sides) const {
   if (!IsActiveAndEnabled() || !scrollView_ || items.empty()) return;
   const Vector4 region = scrollView_->Region();
   const Vector2 half = Vector2(region.z - region.x, region.w - region.y) / 2.0f;
-  const auto find = [&](const SceneObject* item) { return Vector2(scrollView_->Owner().ToLocal(item->Position())); };
-  Vector2 low = find(items.front());
+  const auto positionOf = [&](const SceneObject* item) {
+    return Vector2(scrollView_->Owner().ToLocal(item->Position()));
+  };
+  Vector2 low = positionOf(items.front());
   Vector2 high = low;
   for (const SceneObject* item : items) {
-    low = glm::min(low, find(item));
-    high = glm::max(high, find(item));
+    low = glm::min(low, positionOf(item));
+    high = glm::max(high, positionOf(item));
   }
   sides = {low - half, high + half};
 }
@@ -63,9 +65,9 @@ void CenterOnChild::Recenter() {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   const std::vector<SceneObject*> items = GetCenterOnItems();
   if (!panel || items.empty()) return;
-  const Vector2 ahead = scrollView_->WayAhead();
+  const Vector2 ahead = scrollView_->DistanceAhead();
   CenterOn(*std::ranges::min_element(items, {}, [&](const SceneObject* item) {
-    const Vector2 offset = WayToMiddle(*panel, *item) - ahead;
+    const Vector2 offset = OffsetToCenter(*panel, *item) - ahead;
     return glm::dot(offset, offset);
   }));
 }
@@ -73,7 +75,7 @@ void CenterOnChild::Recenter() {
 void CenterOnChild::CenterOn(SceneObject* target) {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   if (!panel || !target) return;
-  Vector2 offset = WayToMiddle(*panel, *target);
+  Vector2 offset = OffsetToCenter(*panel, *target);
   for (int axis = 0; axis < 2; ++axis) {
     if (!scrollView_->MovesAlong(axis)) offset[axis] = 0;
   }
@@ -82,16 +84,16 @@ void CenterOnChild::CenterOn(SceneObject* target) {
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;
-  engine::TellAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
+  engine::NotifyAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
 }
 
-void CenterOnChild::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onCenter, onFinished, centered_);
+void CenterOnChild::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onCenter, onFinished, centered_);
 }
 
 void CenterOnChild::OnArrival() {
-  engine::TellAll([this] { return "CenterOnChild.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "CenterOnChild.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

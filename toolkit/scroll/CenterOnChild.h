@@ -21,7 +21,7 @@ class CenterOnChild : public Component, public LongContent {
   // Extends the content, so that the first and the last child can be centered, too.
   void Extend(Vector4& sides) const override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { Fields<&CenterOnChild::springStrength>(type); }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/scroll/SpringPanel.h"
@@ -104,11 +104,11 @@ void ScrollView::SetDragAmount(float x, float y) {
 }
 
 Vector2 ScrollView::DragAmount() {
-  const auto find = [this](int axis, float whenItFits) {
+  const auto amountAlong = [this](int axis, float whenItFits) {
     const Range range = FindRange(axis);
     return range.IsOne() ? whenItFits : engine::Clamp01(range.high / (range.high - range.low));
   };
-  return {find(0, 0), 1 - find(1, 1)};
+  return {amountAlong(0, 0), 1 - amountAlong(1, 1)};
 }
 
 Vector2 ScrollView::VisibleShare() {
@@ -136,14 +136,14 @@ void ScrollView::RestrictWithinBounds(bool instant) {
   MoveRelative(offset);
 }
 
-void ScrollView::Tell(const Action<>& listeners) const {
-  engine::TellAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
+void ScrollView::Notify(const Action<>& listeners) const {
+  engine::NotifyAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
 }
 
-void ScrollView::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
-  made.Add([this] { InvalidateBounds(); });
+void ScrollView::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
+  initialState.Add([this] { InvalidateBounds(); });
 }
 
 // ---- Touches and the wheel
@@ -167,7 +167,7 @@ void ScrollView::Hold(bool isDown) {
   }
   isMovedBySpring_ = false;
   if (isMoving_ && glm::length(currentMomentum) > kTooFastToClick) CurrentTouch()->canClick = false;
-  currentMomentum = moved_ = recentWay_ = {0, 0};
+  currentMomentum = moved_ = recentMovement_ = {0, 0};
   recentTime_ = 0;
   InvalidateBounds();
 }
@@ -175,7 +175,7 @@ void ScrollView::Hold(bool isDown) {
 void ScrollView::StartDrag() {
   if (fingers_ == 0) return;
   isDragged_ = isMoving_ = true;
-  Tell(onDragStarted);
+  Notify(onDragStarted);
 }
 
 void ScrollView::Drag(Vector2 delta) {
@@ -201,20 +201,20 @@ float ScrollView::Pull(int axis, float delta) {
 }
 
 void ScrollView::MeasureSpeed(float seconds) {
-  const float kept = std::exp(-seconds / kRecent);
-  recentWay_ = recentWay_ * kept + moved_;
-  recentTime_ = recentTime_ * kept + seconds;
+  const float decay = std::exp(-seconds / kRecent);
+  recentMovement_ = recentMovement_ * decay + moved_;
+  recentTime_ = recentTime_ * decay + seconds;
   moved_ = {0, 0};
 }
 
 void ScrollView::Release() {
   if (isDragged_) {
     if (moved_ != Vector2(0)) MeasureSpeed(engine::time::UnscaledFrameTime());
-    if (recentTime_ > 0) currentMomentum = recentWay_ / recentTime_;
+    if (recentTime_ > 0) currentMomentum = recentMovement_ / recentTime_;
     damping_ = std::max(dampenStrength, 0.1f);
     isDragged_ = false;
   }
-  if (isMoving_) Tell(onDragFinished);
+  if (isMoving_) Notify(onDragFinished);
 }
 
 void ScrollView::Wheel(float notches) {
@@ -222,20 +222,20 @@ void ScrollView::Wheel(float notches) {
   if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
   const int axis = MovesAlong(1) ? 1 : 0;
   if (!MovesAlong(axis)) return;
-  const float ahead = damping_ == kWheelFade ? WayAhead()[axis] : 0;  // several notches add up
+  const float ahead = damping_ == kWheelFade ? DistanceAhead()[axis] : 0;  // several notches add up
   const float offset = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
   const bool wasMoving = std::exchange(isMoving_, true);
   isMovedBySpring_ = false;
   damping_ = kWheelFade;
   currentMomentum = {0, 0};
   currentMomentum[axis] = offset * damping_;
-  if (!wasMoving) Tell(onDragStarted);
-  Tell(onDragFinished);
+  if (!wasMoving) Notify(onDragStarted);
+  Notify(onDragFinished);
 }
 
 // ---- Motion
 
-Vector2 ScrollView::WayAhead() const { return currentMomentum / damping_; }
+Vector2 ScrollView::DistanceAhead() const { return currentMomentum / damping_; }
 
 void ScrollView::LayOut() {
   if (startsAtPivot && (!start_ || *start_ == Owner().LocalPosition())) ResetPosition();
@@ -257,14 +257,14 @@ void ScrollView::OnUpdate() {
   }
 }
 
-void ScrollView::GiveWay() {
+void ScrollView::YieldToSpring() {
   currentMomentum = {0, 0};
   isMovedBySpring_ = isMoving_;
 }
 
 void ScrollView::Rest() {
   isMoving_ = isMovedBySpring_ = false;
-  Tell(onStoppedMoving);
+  Notify(onStoppedMoving);
 }
 
 void ScrollView::Step(float seconds) {
@@ -274,7 +274,7 @@ void ScrollView::Step(float seconds) {
   }
   const Vector2 offset(Step(0, seconds), Step(1, seconds));
   MoveRelative(offset);
-  if (offset != Vector2(0)) Tell(onMomentumMove);
+  if (offset != Vector2(0)) Notify(onMomentumMove);
   if (currentMomentum == Vector2(0) && glm::length(offset) < kNear && !isMovedBySpring_) Rest();
 }
 
@@ -290,9 +290,9 @@ float ScrollView::Step(int axis, float seconds) {
   const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
   if (std::abs(end) > kNear || isAtEnd) {
     const float push = speed - kSpringBack * end;
-    const float kept = std::exp(-kSpringBack * seconds);
-    const float next = (push * seconds - end) * kept;  // distance from the end
-    speed = (speed - kSpringBack * push * seconds) * kept;
+    const float decay = std::exp(-kSpringBack * seconds);
+    const float next = (push * seconds - end) * decay;  // distance from the end
+    speed = (speed - kSpringBack * push * seconds) * decay;
     if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;
     speed = 0;
     return end;
@@ -302,9 +302,9 @@ float ScrollView::Step(int axis, float seconds) {
     speed = 0;
     return range.Nearest(ahead);
   }
-  const float kept = std::exp(-damping_ * seconds);
-  speed *= kept;
-  return range.Nearest(ahead * (1 - kept));
+  const float decay = std::exp(-damping_ * seconds);
+  speed *= decay;
+  return range.Nearest(ahead * (1 - decay));
 }
 
 }  // namespace toolkit

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 
 #include "toolkit/core/Layout.h"
@@ -63,7 +64,7 @@ class ScrollView : public Layout {
   void SetDragAmount(float x, float y);
   Vector2 VisibleShare();  // how much of the content is in view
   // The distance to where a fling will end if nothing stops it.
-  Vector2 WayAhead() const;
+  Vector2 DistanceAhead() const;
 
   // Called when a finger or the wheel acts on the content, also by DragScroll.
   void Hold(bool isDown);
@@ -71,9 +72,9 @@ class ScrollView : public Layout {
   void Drag(Vector2 delta);
   void Wheel(float notches);
   // Lets a SpringPanel move the content from now on.
-  void GiveWay();
+  void YieldToSpring();
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.field("movement", &ScrollView::movement).main();
@@ -102,7 +103,7 @@ class ScrollView : public Layout {
   Range FindRange(int axis);
   float Pull(int axis, float delta);
   void Release();
-  void Tell(const Action<>& listeners) const;
+  void Notify(const Action<>& listeners) const;
   void MeasureSpeed(float seconds);
   void Step(float seconds);
   float Step(int axis, float seconds);
@@ -119,9 +120,9 @@ class ScrollView : public Layout {
   bool isDragged_ = false;
   bool isMoving_ = false;  // true from the first movement by a finger until the content rests
   bool isMovedBySpring_ = false;
-  float damping_ = 1;     // how quickly the current movement slows down
-  Vector2 moved_{0};      // distance that the finger has moved since the last frame
-  Vector2 recentWay_{0};  // the finger's latest movement; the older a part of it is, the less it counts
+  float damping_ = 1;          // how quickly the current movement slows down
+  Vector2 moved_{0};           // distance that the finger has moved since the last frame
+  Vector2 recentMovement_{0};  // the finger's latest movement; the older a part of it is, the less it counts
   float recentTime_ = 0;
 };
 

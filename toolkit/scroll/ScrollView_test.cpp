@@ -35,7 +35,7 @@ struct ScrollViewTest : WidgetTest {
     start = Y();
   }
   float Y() const { return list->Owner().LocalPosition().y; }
-  float Way() const { return Y() - start; }
+  float Distance() const { return Y() - start; }
   void Drag(float from, float to, int frames) { game.Drag(PixelAt({0, from}), PixelAt({0, to}), frames); }
   void Settle() {
     EXPECT_TRUE(game.Until([this] { return stops > 0; }));
@@ -54,12 +54,12 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndRestsWhereItIsHeld) {
   game.Frames(1);
   game.Move(PixelAt({0, 50}));
   game.Frames(1);
-  EXPECT_NEAR(Way(), 150, 0.1f);
+  EXPECT_NEAR(Distance(), 150, 0.1f);
   EXPECT_EQ(list->GetPanel()->FinalClipRegion().y, -Y()) << "the clip region must not move with the content";
   game.Frames(30);
   game.Release(PixelAt({0, 50}));
   Settle();
-  EXPECT_NEAR(Way(), 150, 1);
+  EXPECT_NEAR(Distance(), 150, 1);
 }
 
 TEST_F(ScrollViewTest, FlingStopsAtTheSamePositionAtAnyFrameRate) {
@@ -70,43 +70,43 @@ TEST_F(ScrollViewTest, FlingStopsAtTheSamePositionAtAnyFrameRate) {
     stops = 0;
     Drag(-120, 120, framesPerSecond / 5);
     Settle();
-    return Way();
+    return Distance();
   };
-  const float way = fling(60);
-  EXPECT_NEAR(way, 240 + 1200 / 2.0f, 5);
-  EXPECT_NEAR(fling(30), way, 1);
-  EXPECT_NEAR(fling(90), way, 1);
+  const float distance = fling(60);
+  EXPECT_NEAR(distance, 240 + 1200 / 2.0f, 5);
+  EXPECT_NEAR(fling(30), distance, 1);
+  EXPECT_NEAR(fling(90), distance, 1);
 }
 
 TEST_F(ScrollViewTest, CanBePulledBeyondItsEndsAndSpringsBack) {
   AddRows(20);
   Drag(100, -100, 10);
-  EXPECT_LT(Way(), -30);
-  EXPECT_GT(Way(), -200);
+  EXPECT_LT(Distance(), -30);
+  EXPECT_GT(Distance(), -200);
   Settle();
-  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_NEAR(Distance(), 0, 0.01f);
 
   list->SetDragAmount(0, 1);
-  EXPECT_NEAR(Way(), 1700, 0.01f);
+  EXPECT_NEAR(Distance(), 1700, 0.01f);
   EXPECT_NEAR(list->DragAmount().y, 1, 1e-4);
   stops = 0;
   Drag(-100, 100, 4);
   Settle();
-  EXPECT_NEAR(Way(), 1700, 0.01f);
+  EXPECT_NEAR(Distance(), 1700, 0.01f);
 }
 
 TEST_F(ScrollViewTest, ShortContentReturnsToItsPivotOrCannotBeDragged) {
   AddRows(1);
   Drag(-100, 100, 10);
-  EXPECT_GT(Way(), 30);
+  EXPECT_GT(Distance(), 30);
   Settle();
-  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_NEAR(Distance(), 0, 0.01f);
   list->disableDragIfFits = true;
   Drag(-100, 100, 10);
-  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_NEAR(Distance(), 0, 0.01f);
   list->contentPivot = Pivot::Bottom;
   list->ResetPosition();
-  EXPECT_NEAR(Way(), -200, 0.01f);
+  EXPECT_NEAR(Distance(), -200, 0.01f);
 }
 
 TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
@@ -118,11 +118,11 @@ TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
   EXPECT_EQ(stops, 0);
   game.Tap(PixelAt({0, 0}));
   Settle();
-  const float way = Way();
+  const float distance = Distance();
   EXPECT_EQ(clicks, 0);
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(clicks, 1);
-  EXPECT_EQ(Way(), way);
+  EXPECT_EQ(Distance(), distance);
   EXPECT_EQ(stops, 1) << "a click must not count as a motion";
 }
 
@@ -132,7 +132,7 @@ TEST_F(ScrollViewTest, RowsMayBeDestroyedWhileTheListMoves) {
   game.Frames(10);
   while (list->Owner().ChildCount() > 5) engine::DestroyNow(list->Owner().Children().back().get());
   Settle();
-  EXPECT_NEAR(Way(), 200, 0.01f) << "the last row must be at the bottom";
+  EXPECT_NEAR(Distance(), 200, 0.01f) << "the last row must be at the bottom";
   Drag(-120, 120, 3);
   engine::DestroyNow(&list->Owner());
   game.Frames(10);
@@ -144,11 +144,11 @@ TEST_F(ScrollViewTest, TheWheelGoesStepByStepToTheEnds) {
   game.Wheel(-1, PixelAt({0, 0}));
   game.Wheel(-1, PixelAt({0, 0}));
   Settle();
-  EXPECT_NEAR(Way(), 200, 1);
+  EXPECT_NEAR(Distance(), 200, 1);
   for (int i = 0; i < 5; ++i) game.Wheel(1, PixelAt({0, 0}));
   stops = 0;
   Settle();
-  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_NEAR(Distance(), 0, 0.01f);
 }
 
 TEST_F(ScrollViewTest, ListsInTemplatesStayAtTheirStartUntilTheyAreMoved) {
@@ -177,7 +177,7 @@ TEST_F(ScrollViewTest, SpringMovesContentAnywhereAndAFingerStopsIt) {
   };
   go(8);
   game.Frames(10);
-  EXPECT_LT(Way(), -100);
+  EXPECT_LT(Distance(), -100);
   EXPECT_EQ(arrivals, 0);
   game.Frames(60);
   EXPECT_EQ(Y(), -300) << "a spring must be able to move content beyond its ends";
@@ -191,7 +191,7 @@ TEST_F(ScrollViewTest, SpringMovesContentAnywhereAndAFingerStopsIt) {
   game.Frames(5);
   game.Tap(PixelAt({0, 0}));
   Settle();
-  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_NEAR(Distance(), 0, 0.01f);
   EXPECT_EQ(arrivals, 2);
 }
 
@@ -201,10 +201,10 @@ TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsTheListInPlace) {
   Drag(-100, 100, 10);
   game.Wheel(-1, PixelAt({0, 0}));
   game.Frames(30);
-  EXPECT_EQ(Way(), 0);
+  EXPECT_EQ(Distance(), 0);
   list->customMovement = {0, 1};
   Drag(-100, 100, 10);
-  EXPECT_GT(Way(), 150);
+  EXPECT_GT(Distance(), 150);
 }
 
 TEST_F(ScrollViewTest, CentersTheChildNearestToTheEndOfAFling) {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/scroll/ScrollView.h"
 
@@ -18,25 +18,25 @@ SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float
   spring->strength = strength;
   spring->onFinished = {};
   spring->SetEnabled(true);
-  if (auto* view = panel.Get<ScrollView>()) view->GiveWay();
+  if (auto* view = panel.Get<ScrollView>()) view->YieldToSpring();
   return spring;
 }
 
-void SpringPanel::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(target, strength, onFinished);
+void SpringPanel::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(target, strength, onFinished);
 }
 
 void SpringPanel::OnUpdate() {
   auto* panel = Owner().Get<Panel>();
   if (!panel) return;
   const Vector3 offset = target - Owner().LocalPosition();
-  const float left = std::exp(-strength * engine::time::UnscaledFrameTime());
-  const bool hasArrived = glm::length(offset) * left < kArrivalDistance;
-  panel->Scroll(hasArrived ? offset : offset * (1 - left));
+  const float decay = std::exp(-strength * engine::time::UnscaledFrameTime());
+  const bool hasArrived = glm::length(offset) * decay < kArrivalDistance;
+  panel->Scroll(hasArrived ? offset : offset * (1 - decay));
   if (!hasArrived) return;
   SetEnabled(false);
-  engine::TellAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

@@ -16,7 +16,7 @@ class SpringPanel : public Component {
   // are dropped.
   static SpringPanel* Begin(SceneObject& panel, const Vector3& target, float strength);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  protected:
   void OnUpdate() override;

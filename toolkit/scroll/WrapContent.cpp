@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace toolkit {
 
@@ -15,32 +16,32 @@ void WrapContent::Refresh() {
   OnLateUpdate();
 }
 
-void WrapContent::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(minIndex, maxIndex, onInitializeItem, shown_);
+void WrapContent::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(minIndex, maxIndex, onInitializeItem, shown_);
 }
 
 int WrapContent::Axis() const { return scrollView_->movement == ScrollView::Movement::Horizontal ? 0 : 1; }
 
 float WrapContent::PlaceOf(float index) const { return index * static_cast<float>(Axis() == 0 ? itemSize : -itemSize); }
 
-float WrapContent::RowMiddle() const {
+float WrapContent::RowCenter() const {
   const auto* row = Owner().ChildCount() > 0 ? Owner().Child(0)->Get<Widget>() : nullptr;
   if (!row) return 0;
   const Vector4 sides = row->Sides();
   return (sides[Axis()] + sides[Axis() + 2]) / 2;
 }
 
-int WrapContent::MiddleIndex() const {
+int WrapContent::CenterIndex() const {
   const Panel& panel = *scrollView_->GetPanel();
-  const Vector3 middle = Owner().ToLocal(panel.Owner().ToWorld({Vector2(panel.FinalClipRegion()), 0}));
-  return static_cast<int>(std::lround((middle[Axis()] - RowMiddle()) / PlaceOf(1)));
+  const Vector3 center = Owner().ToLocal(panel.Owner().ToWorld({Vector2(panel.FinalClipRegion()), 0}));
+  return static_cast<int>(std::lround((center[Axis()] - RowCenter()) / PlaceOf(1)));
 }
 
-// Returns the item for a child. A child can show every `count`th item; this is the one nearest to `middle`. kNone if
-// there is none.
-int WrapContent::IndexFor(int child, int count, int middle) const {
-  const float turns = static_cast<float>(middle - child) / static_cast<float>(count);
+// Returns the item for a child. A child can show every `count`th item; this is the one nearest to `centerIndex`. kNone
+// if there is none.
+int WrapContent::IndexFor(int child, int count, int centerIndex) const {
+  const float turns = static_cast<float>(centerIndex - child) / static_cast<float>(count);
   int index = child + count * static_cast<int>(std::lround(turns));
   while (index > maxIndex) index -= count;
   while (index < minIndex) index += count;
@@ -53,8 +54,8 @@ void WrapContent::Show(SceneObject& child, int childIndex, int index) {
   Vector3 position = child.LocalPosition();
   position[Axis()] = PlaceOf(static_cast<float>(index));
   child.SetLocalPosition(position);
-  engine::TellAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
-                  childIndex, index);
+  engine::NotifyAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
+                    childIndex, index);
 }
 
 void WrapContent::OnLateUpdate() {
@@ -64,25 +65,25 @@ void WrapContent::OnLateUpdate() {
     shown_.assign(count, kUnknown);
     scrollView_->InvalidateBounds();
   }
-  const int middle = MiddleIndex();
+  const int centerIndex = CenterIndex();
   for (std::size_t i = 0; i < count; ++i) {
     if (Owner().ChildCount() != count || shown_.size() != count) return;  // showing an item has changed the list
     const int childIndex = static_cast<int>(i);
-    const int index = IndexFor(childIndex, static_cast<int>(count), middle);
-    if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), childIndex, index);
+    const int index = IndexFor(childIndex, static_cast<int>(count), centerIndex);
+    if (engine::SetIfChanged(shown_[i], index)) Show(*Owner().Child(i), childIndex, index);
   }
 }
 
 void WrapContent::Extend(Vector4& sides) const {
   if (!scrollView_) return;
   const int axis = Axis();
-  const auto find = [&](float index) {
+  const auto positionOf = [&](float index) {
     Vector3 position(0);
-    position[axis] = PlaceOf(index) + RowMiddle();
+    position[axis] = PlaceOf(index) + RowCenter();
     return scrollView_->Owner().ToLocal(Owner().ToWorld(position))[axis];
   };
-  const float first = find(static_cast<float>(minIndex) - 0.5f);
-  const float last = find(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);
+  const float first = positionOf(static_cast<float>(minIndex) - 0.5f);
+  const float last = positionOf(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);
   sides[axis] = std::min(first, last);
   sides[axis + 2] = std::max(first, last);
 }

@@ -21,7 +21,7 @@ class WrapContent : public Component, public LongContent {
 
   void Extend(Vector4& sides) const override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&WrapContent::itemSize, &WrapContent::minIndex, &WrapContent::maxIndex>(type);
@@ -36,9 +36,9 @@ class WrapContent : public Component, public LongContent {
   static constexpr int kNone = INT32_MIN, kUnknown = kNone + 1;
   int Axis() const;
   float PlaceOf(float index) const;  // along the axis
-  float RowMiddle() const;           // offset from the position of a row to its middle
-  int MiddleIndex() const;           // of the item that would be in the middle of the view
-  int IndexFor(int child, int count, int middle) const;
+  float RowCenter() const;           // offset from the position of a row to its middle
+  int CenterIndex() const;           // of the item that would be in the middle of the view
+  int IndexFor(int child, int count, int centerIndex) const;
   void Show(SceneObject& child, int childIndex, int index);
 
   Ref<ScrollView> scrollView_;

@@ -41,13 +41,13 @@ struct WrapContentTest : WidgetTest {
 
   // Expects these items to be shown, each in its own position.
   void ExpectItemsFrom(int first, int count) {
-    std::map<int, const SceneObject*> shown;
+    std::map<int, const SceneObject*> shownRows;
     for (const auto& [row, index] : items) {
-      if (row->IsActive()) shown[index] = row;
+      if (row->IsActive()) shownRows[index] = row;
     }
     for (int index = first; index < first + count; ++index) {
-      ASSERT_TRUE(shown.contains(index)) << index;
-      EXPECT_EQ(shown[index]->LocalPosition().y, -50 * index);
+      ASSERT_TRUE(shownRows.contains(index)) << index;
+      EXPECT_EQ(shownRows[index]->LocalPosition().y, -50 * index);
     }
   }
 

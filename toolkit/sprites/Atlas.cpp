@@ -18,12 +18,12 @@ void SpriteRecord::SetSlices(Hux::UI::MultiSlicedSpriteData slices) {
   slicedSpriteData = std::make_shared<Hux::UI::MultiSlicedSpriteData>(std::move(slices));
 }
 
-Atlas* Atlas::Usual() {
+Atlas* Atlas::Default() {
   static std::string address;
   static Ref<Atlas> atlas;
-  if (!atlas || address != usual) {
-    address = usual;
-    atlas = engine::resources::Find<Atlas>(usual);
+  if (!atlas || address != defaultAddress) {
+    address = defaultAddress;
+    atlas = engine::resources::Find<Atlas>(defaultAddress);
   }
   return atlas.Get();
 }
@@ -41,15 +41,15 @@ void Atlas::Unlink() {
 
 const SpriteRecord* Atlas::Find(const std::string& name) const {
   if (replacement) return replacement->Find(name);
-  const auto* place = engine::FindByKey(places_, name);
-  return place ? &sprites_[*place] : nullptr;
+  const auto* index = engine::FindByKey(indices_, name);
+  return index ? &sprites_[*index] : nullptr;
 }
 
 void Atlas::SetSprites(std::vector<SpriteRecord> sprites) {
   Unlink();
   sprites_ = std::move(sprites);
-  places_.clear();
-  for (std::size_t i = 0; i < sprites_.size(); ++i) places_[sprites_[i].name] = i;
+  indices_.clear();
+  for (std::size_t i = 0; i < sprites_.size(); ++i) indices_[sprites_[i].name] = i;
 }
 
 Vector4 Atlas::UvOf(int x, int y, int width, int height) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -40,8 +41,8 @@ class Atlas : public Component {
   ~Atlas() override;
 
   // The address of the default atlas for sprites, and that atlas; null if there is none.
-  static inline std::string usual = "Atlases/UI";
-  static Atlas* Usual();
+  static inline std::string defaultAddress = "Atlases/UI";
+  static Atlas* Default();
 
   float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;
@@ -73,8 +74,8 @@ class Atlas : public Component {
   void Unlink();
 
   std::vector<SpriteRecord> sprites_;
-  std::unordered_map<std::string, std::size_t> places_;  // by name
-  Held<Texture> texture_;                                // drawn with the default shader if there is no material
+  std::unordered_map<std::string, std::size_t> indices_;  // by name
+  Held<Texture> texture_;                                 // drawn with the default shader if there is no material
   mutable Held<Material> material_;
 };
 

@@ -7,10 +7,10 @@ namespace toolkit {
 
 REGISTER_CLASS(Image, Widget);
 
-void Image::Remember(engine::MadeState& made) {
-  Widget::Remember(made);
-  made.Add([this, flip = flip_, shader = shader_, amount = fillAmount_, direction = fillDirection_,
-            isInverted = isFillInverted_] {
+void Image::Remember(engine::InitialState& initialState) {
+  Widget::Remember(initialState);
+  initialState.Add([this, flip = flip_, shader = shader_, amount = fillAmount_, direction = fillDirection_,
+                    isInverted = isFillInverted_] {
     SetFlip(flip);
     SetShader(shader);
     SetFillAmount(amount);
@@ -30,35 +30,35 @@ void Image::AddFilled(Geometry& to, const Vector4& rectangle, const Vector4& uv,
   if (fillAmount_ >= 1) return to.AddQuad(rectangle, uv, color);
   if (fillDirection_ == FillDirection::Radial360) return AddRadial(to, rectangle, uv, color);
   const int low = fillDirection_ == FillDirection::Horizontal ? 0 : 1, high = low + 2;
-  const auto cut = [&](Vector4 sides) {
+  const auto filledPart = [&](Vector4 sides) {
     (isFillInverted_ ? sides[low] : sides[high]) =
         glm::mix(sides[low], sides[high], isFillInverted_ ? 1 - fillAmount_ : fillAmount_);
     return sides;
   };
-  to.AddQuad(cut(rectangle), cut(uv), color);
+  to.AddQuad(filledPart(rectangle), filledPart(uv), color);
 }
 
 // Adds the part that a clock's hand has swept, as a fan around the center. Each quad covers up to a quarter turn: two
 // pieces, which meet at a corner of the rectangle.
 void Image::AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const {
-  const auto add = [&](Vector2 at) {  // from -1, -1 to 1, 1
+  const auto addVertex = [&](Vector2 at) {  // from -1, -1 to 1, 1
     if (isFillInverted_) at.x = -at.x;
     const Vector2 part = (at + 1.0f) * 0.5f;
     to.vertices.emplace_back(glm::mix(Vector2(rectangle), Vector2(rectangle.z, rectangle.w), part), 0);
     to.uvs.push_back(glm::mix(Vector2(uv), Vector2(uv.z, uv.w), part));
     to.colors.push_back(color);
   };
-  const auto edge = [](float turn) {  // where the hand meets the edge after this many turns
+  const auto pointOnEdge = [](float turn) {  // where the hand meets the edge after this many turns
     const float angle = turn * 2 * std::numbers::pi_v<float>;
     const Vector2 hand(std::sin(angle), std::cos(angle));
     return hand / std::max(std::abs(hand.x), std::abs(hand.y));
   };
   constexpr float kCorner = 0.125f;
   for (float from = 0; from < fillAmount_; from += 2 * kCorner) {
-    add({0, 0});
-    add(edge(from));
-    add(edge(std::min(from + kCorner, fillAmount_)));
-    add(edge(std::min(from + 2 * kCorner, fillAmount_)));
+    addVertex({0, 0});
+    addVertex(pointOnEdge(from));
+    addVertex(pointOnEdge(std::min(from + kCorner, fillAmount_)));
+    addVertex(pointOnEdge(std::min(from + 2 * kCorner, fillAmount_)));
   }
 }
 

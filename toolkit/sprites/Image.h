@@ -24,7 +24,7 @@ class Image : public Widget {
   bool IsFillInverted() const { return isFillInverted_; }  // starts at the opposite side, or goes counterclockwise
   void SetFillInverted(bool inverted) { Show(isFillInverted_, inverted); }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("flip", &Image::GetFlip, &Image::SetFlip);

@@ -14,16 +14,16 @@ void MultiSlicedSpriteData::Reset() {
 }
 
 bool MultiSlicedSpriteData::Sanatize() {
-  const auto mend = [](std::vector<Slice>& slices) {
-    const std::vector<Slice> before = slices;
+  const auto setEnds = [](std::vector<Slice>& slices) {
+    const std::vector<Slice> original = slices;
     if (slices.size() < 2) slices.resize(2);
     slices.front() = {Style::Fixed, 0};
     slices.back() = {Style::Fixed, 1};
-    return slices != before;
+    return slices != original;
   };
-  const bool areRowsMended = mend(rows);
-  const bool areColumnsMended = mend(columns);
-  return areRowsMended || areColumnsMended;
+  const bool haveRowsChanged = setEnds(rows);
+  const bool haveColumnsChanged = setEnds(columns);
+  return haveRowsChanged || haveColumnsChanged;
 }
 
 int MultiSlicedSpriteData::GetDimension(Direction direction) const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Atlas.h"
 
 namespace Hux::UI {
@@ -19,9 +19,9 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
   mFlip = flip;
 }
 
-void MultiSlicedSpriteRuntimeInfo::TellChange() {
+void MultiSlicedSpriteRuntimeInfo::NotifyChange() {
   InvalidateFillCache();
-  engine::TellAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
+  engine::NotifyAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
 }
 
 void MultiSlicedSpriteRuntimeInfo::Clear() {
@@ -59,12 +59,12 @@ void MultiSlicedSpriteRuntimeInfo::SetDimensions(float w, float h) {
   if (!slicedData->spriteData) return log::Error("MultiSlicedSpriteRuntimeInfo.SetDimensions > no spriteData!");
   SetDimension(w, Direction::Column);
   SetDimension(h, Direction::Row);
-  TellChange();
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) {
-  const auto whole = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
-  if (whole <= 0) return;
+  const auto fullSize = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
+  if (fullSize <= 0) return;
   const std::vector<Slice>& slices = slicedData->GetSlices(direction);
   std::vector<float>& sizes = List(direction);
   const std::size_t count = std::min(slices.size(), sizes.size());
@@ -76,7 +76,7 @@ void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) 
     (isStretched ? stretched : fixed) += slicedData->pixelSize * sizes[i];
     stretchedOnes += isStretched;
   }
-  const float left = std::max(val / whole - fixed, 0.0f);
+  const float left = std::max(val / fullSize - fixed, 0.0f);
   for (std::size_t i = 0; i < count; ++i) {
     if (slices[i].style != Style::Stretched) continue;
     sizes[i] = stretched > 0 ? left * sizes[i] / stretched
@@ -166,24 +166,24 @@ bool MultiSlicedSpriteRuntimeInfo::IsFree(Direction direction, std::size_t index
 void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int index, float value) {
   if (!(value >= 0)) return log::Error("Invalid new value ({:.2f}). Must be >= 0f", value);
   std::vector<float>& sizes = List(direction);
-  const auto chosen = static_cast<std::size_t>(index);
-  if (!slicedData || index < 0 || chosen >= sizes.size()) return;
+  const auto sliceIndex = static_cast<std::size_t>(index);
+  if (!slicedData || index < 0 || sliceIndex >= sizes.size()) return;
 
   const std::size_t slices = slicedData->GetSlices(direction).size();
   int free = 0;
   for (std::size_t i = 0; i < slices; ++i) free += IsFree(direction, i);
   if (free > 1) {
-    const float share = (value - sizes[chosen]) / static_cast<float>(free - 1);
+    const float share = (value - sizes[sliceIndex]) / static_cast<float>(free - 1);
     float deficit = 0;  // how much the other slices could not give
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
-      if (i == chosen || !IsFree(direction, i)) continue;
+      if (i == sliceIndex || !IsFree(direction, i)) continue;
       const float size = sizes[i] - share;
       deficit += std::max(-size, 0.0f);
       sizes[i] = std::max(size, 0.0f);
     }
-    sizes[chosen] = value - deficit;
+    sizes[sliceIndex] = value - deficit;
   }
-  TellChange();
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, int index, float value) {
@@ -203,15 +203,15 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
   }
   std::vector<float>& sizes = List(direction);
   if (after >= sizes.size()) return;
-  const float both = sizes[after - 2] + sizes[after];
-  sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(both, 0.0f));
-  sizes[after] = both - sizes[after - 2];
-  TellChange();
+  const float sum = sizes[after - 2] + sizes[after];
+  sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(sum, 0.0f));
+  sizes[after] = sum - sizes[after - 2];
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels) {
-  const auto whole = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
-  if (whole > 0) AdjustAdvancedSliceSize(direction, index, pixels / (slicedData->pixelSize * whole));
+  const auto fullSize = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
+  if (fullSize > 0) AdjustAdvancedSliceSize(direction, index, pixels / (slicedData->pixelSize * fullSize));
 }
 
 void MultiSlicedSpriteRuntimeInfo::ResetAdvancedSliceSizes() {
@@ -222,7 +222,7 @@ void MultiSlicedSpriteRuntimeInfo::ResetAdvancedSliceSizes() {
     sizes.clear();
     for (std::size_t i = 0; i + 1 < slices.size(); ++i) sizes.push_back(slices[i + 1].startPos - slices[i].startPos);
   }
-  TellChange();
+  NotifyChange();
 }
 
 }  // namespace Hux::UI

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -76,7 +77,7 @@ class MultiSlicedSpriteRuntimeInfo {
   }
   bool HasSliceToLock(Direction direction, int index);
   bool IsFree(Direction direction, std::size_t index) const;  // stretched and not locked
-  void TellChange();
+  void NotifyChange();
 
   toolkit::Flip mFlip = toolkit::Flip::Nothing;
   std::vector<float> cumulativeRowSizes, cumulativeColSizes;  // the sum of all before each slice

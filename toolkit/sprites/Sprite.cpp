@@ -17,9 +17,9 @@ const SpriteRecord* Sprite::Record() const {
 const SpriteRecord* Sprite::ShownRecord() const {
   const SpriteRecord* record = Record();
   if (record || spriteName_.empty() || spriteName_ == "blank") return record;
-  static std::set<std::string> missed;
+  static std::set<std::string> missingNames;
   const Atlas* atlas = GetAtlas();
-  if (missed.insert(spriteName_).second) {
+  if (missingNames.insert(spriteName_).second) {
     engine::log::Warning("{} cannot show the sprite {}: {}", ObjectName(), spriteName_,
                          atlas ? "it is not in " + atlas->ObjectName() : "there is no atlas");
   }
@@ -164,20 +164,20 @@ Hux::UI::MultiSlicedSpriteRuntimeInfo& Sprite::ValidateMultiSlice(const SpriteRe
   record.slicedSpriteData->spriteData = &record;
   if (!mMultiSliceInfoIsValid) SetMultiSliceInfo(Hux::UI::MultiSlicedSpriteRuntimeInfo());
   if (multiSliceInfo_.slicedData != record.slicedSpriteData) {
-    const Action<> changed(static_cast<Widget*>(this), &Widget::MarkAsChanged);
-    multiSliceInfo_.onChange -= changed;
+    const Action<> markAsChanged(static_cast<Widget*>(this), &Widget::MarkAsChanged);
+    multiSliceInfo_.onChange -= markAsChanged;
     multiSliceInfo_.slicedData = record.slicedSpriteData;
     multiSliceInfo_.Validate();
     multiSliceInfo_.SetDimensions(static_cast<float>(Width()), static_cast<float>(Height()));
-    multiSliceInfo_.onChange += changed;
+    multiSliceInfo_.onChange += markAsChanged;
   }
   multiSliceInfo_.SetFlip(GetFlip());
   return multiSliceInfo_;
 }
 
-void Sprite::Remember(engine::MadeState& made) {
-  Image::Remember(made);
-  made.Add([this, name = spriteName_, type = type_] {
+void Sprite::Remember(engine::InitialState& initialState) {
+  Image::Remember(initialState);
+  initialState.Add([this, name = spriteName_, type = type_] {
     SetSpriteName(name);
     SetType(type);
   });

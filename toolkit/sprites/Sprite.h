@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "toolkit/sprites/Atlas.h"
 #include "toolkit/sprites/Image.h"
@@ -23,7 +24,7 @@ class Sprite : public Image {
 
   const std::string& SpriteName() const { return spriteName_; }
   void SetSpriteName(const std::string& name) { Show(spriteName_, name); }
-  Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Usual(); }
+  Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Default(); }
   void SetAtlas(const Ref<Atlas>& atlas) { Show(atlas_, atlas); }
   const SpriteRecord* Record() const;  // null if the atlas has no sprite with that name
 
@@ -47,7 +48,7 @@ class Sprite : public Image {
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;  // works for sprites without a border
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("spriteName", &Sprite::SpriteName, &Sprite::SetSpriteName).main();

@@ -177,12 +177,12 @@ TEST_F(MultiSliceTest, StretchedSlicesFillTheRest) {
 TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
   info.SetDimensions(300, 100);
   const auto fill = [&] {
-    std::vector<Vector3> places;
+    std::vector<Vector3> vertices;
     std::vector<Vector2> uvs;
-    info.FillWidgetGeometry(places, uvs, {0, 0, 300, 100}, {0, 0, 1, 1});
+    info.FillWidgetGeometry(vertices, uvs, {0, 0, 300, 100}, {0, 0, 1, 1});
     std::vector<std::pair<int, int>> corners;  // x, and 100 times u, of the upper corners
-    for (std::size_t i = 0; i < places.size(); ++i) {
-      if (places[i].y > 50) corners.emplace_back(std::lrint(places[i].x), std::lrint(uvs[i].x * 100));
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+      if (vertices[i].y > 50) corners.emplace_back(std::lrint(vertices[i].x), std::lrint(uvs[i].x * 100));
     }
     std::ranges::sort(corners);
     return corners;

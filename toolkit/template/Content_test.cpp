@@ -25,9 +25,9 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
   for (const std::string& address : engine::resources::Content().Addresses()) {
     const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
     if (loaded && !address.starts_with("scenes/")) {  // scenes are whole games
-      const engine::Ref<SceneObject> shown = loaded->Instantiate(stage);
+      const engine::Ref<SceneObject> instance = loaded->Instantiate(stage);
       game.Frames(2);
-      engine::DestroyNow(shown);  // unless it has destroyed itself
+      engine::DestroyNow(instance);  // unless it has destroyed itself
     }
     count += loaded != nullptr;
     std::vector<std::string> warnings = log.Take(engine::log::Level::Warning);

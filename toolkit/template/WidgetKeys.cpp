@@ -86,12 +86,12 @@ bool TieToPlace(SceneObject& object, Pivot pivot) {
   const Vector2 at = PivotOffset(pivot);
   const Vector2 offset(object.LocalPosition());
   Area& area = AreaOf(object);
-  const auto tie = [](Anchor& low, Anchor& high, float at, float offset) {
+  const auto anchorAxis = [](Anchor& low, Anchor& high, float at, float offset) {
     low = high = {};
     if (at != 0.5f) (at == 0 ? low : high) = ToParent(at, offset);
   };
-  tie(area.leftAnchor, area.rightAnchor, at.x, offset.x);
-  tie(area.bottomAnchor, area.topAnchor, at.y, offset.y);
+  anchorAxis(area.leftAnchor, area.rightAnchor, at.x, offset.x);
+  anchorAxis(area.bottomAnchor, area.topAnchor, at.y, offset.y);
   return true;
 }
 
@@ -125,12 +125,12 @@ void FindSize(Widget& widget, bool width, bool height) {
 // A single number sets both; null lets the widget determine its own size.
 bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
   if (value.IsNull()) return true;
-  const std::span<const Json> both = value.Items();
-  if (!value.IsNumber() && both.size() != 2) return false;
+  const std::span<const Json> lengths = value.Items();
+  if (!value.IsNumber() && lengths.size() != 2) return false;
   const auto read = [](const Json& length, std::optional<float>& into) {
     return length.IsNull() || (ReadAs(length, into.emplace()) && *into >= 0);
   };
-  return read(value.IsNumber() ? value : both[0], width) && read(value.IsNumber() ? value : both[1], height);
+  return read(value.IsNumber() ? value : lengths[0], width) && read(value.IsNumber() ? value : lengths[1], height);
 }
 
 bool SetSize(SceneObject& object, const Json& value) {
@@ -167,22 +167,22 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
   };
   if (!value.IsTable()) return readPair(value, stack.gap);
   for (const auto& [name, data] : value.Members()) {
-    bool fits = false;
+    bool isRead = false;
     if (name == "gap") {
-      fits = readPair(data, stack.gap);
+      isRead = readPair(data, stack.gap);
     } else if (name == "cell") {
-      fits = readPair(data, stack.cell);
+      isRead = readPair(data, stack.cell);
     } else if (name == "align") {
-      fits = ReadAs(data, stack.align);
+      isRead = ReadAs(data, stack.align);
     } else if (name == "cols" && perLine > 1) {
-      fits = ReadAs(data, stack.perLine) && stack.perLine > 0;
+      isRead = ReadAs(data, stack.perLine) && stack.perLine > 0;
     } else if (name == "pad") {
-      fits = data.IsNumber() || ReadAs(data, stack.pad);
+      isRead = data.IsNumber() || ReadAs(data, stack.pad);
       if (data.IsNumber()) stack.pad = Vector4(data.Number());
     } else {
       throw std::runtime_error("unknown key " + std::string(name));
     }
-    if (!fits) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
+    if (!isRead) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
   }
   return true;
 }
@@ -256,7 +256,7 @@ bool SetColor(SceneObject& object, const Json& value) {
 
 // Returns the first label on or below the object, so that a button can be given a text like a label.
 Label& LabelOf(const SceneObject& object) {
-  if (auto* label = object.GetInChildren<Label>(true)) return *label;
+  if (auto* label = object.GetInChildren<Label>(engine::Inactive::Included)) return *label;
   throw std::runtime_error("no label found on or below it");
 }
 

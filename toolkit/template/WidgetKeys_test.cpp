@@ -28,11 +28,11 @@ struct WidgetKeysTest : WidgetTest, engine::OwnContentForTest {
   SceneObject* Show(const std::string& text) {
     Write("templates/Shown.json", text);
     engine::resources::Reload();
-    const SceneObject* made = LoadTemplate("Shown");
-    if (!made) throw std::runtime_error(log.TakeText());
-    SceneObject* shown = made->Instantiate(&panel->Owner());
+    const SceneObject* loaded = LoadTemplate("Shown");
+    if (!loaded) throw std::runtime_error(log.TakeText());
+    SceneObject* instance = loaded->Instantiate(&panel->Owner());
     game.Frames(1);
-    return shown;
+    return instance;
   }
   // Returns the left, bottom, right and top of a widget on the screen.
   static Vector4 Place(const SceneObject* object) {

@@ -18,9 +18,9 @@ constexpr char32_t kLastWithKerning = 0x58F;  // the end of Latin, Greek, Cyrill
 
 FT_Library Library() {
   static const FT_Library library = [] {
-    FT_Library made = nullptr;
-    FT_Init_FreeType(&made);
-    return made;
+    FT_Library instance = nullptr;
+    FT_Init_FreeType(&instance);
+    return instance;
   }();
   return library;
 }
@@ -28,11 +28,11 @@ FT_Library Library() {
 }  // namespace
 
 FontFace* FontFace::Open(const std::string& file, int index) {
-  static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> opened;
-  const auto [at, isNew] = opened.try_emplace({file, index});
+  static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
+  const auto [at, isNew] = faces.try_emplace({file, index});
   if (isNew) {
     std::unique_ptr<FontFace> face(new FontFace);
-    face->id_ = static_cast<int>(opened.size());
+    face->id_ = static_cast<int>(faces.size());
     if (face->Load(kFolder + file, index)) {
       at->second = std::move(face);
     } else {
@@ -80,9 +80,9 @@ float FontFace::Kerning(char32_t left, char32_t right) {
   hb_buffer_guess_segment_properties(buffer);
   hb_shape(shaper_, buffer, nullptr, 0);
   unsigned count = 0;
-  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
   float width = 0;
-  for (unsigned i = 0; i < count; ++i) width += ToEms(places[i].x_advance);
+  for (unsigned i = 0; i < count; ++i) width += ToEms(positions[i].x_advance);
   hb_buffer_destroy(buffer);
   at->second = width - Advance(GlyphOf(left)) - Advance(GlyphOf(right));
   return at->second;
@@ -101,12 +101,12 @@ FontFace::Drawn FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmbo
   const FT_Bitmap& bitmap = slot->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   if (width == 0 || height == 0) return {};
-  Drawn drawn{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
+  Drawn result{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
   for (int row = 0; row < height; ++row) {
     const unsigned char* from = bitmap.buffer + static_cast<std::ptrdiff_t>(height - 1 - row) * bitmap.pitch;
-    for (int column = 0; column < width; ++column) drawn.picture.At(column, row) = {255, 255, 255, from[column]};
+    for (int column = 0; column < width; ++column) result.picture.At(column, row) = {255, 255, 255, from[column]};
   }
-  return drawn;
+  return result;
 }
 
 }  // namespace toolkit

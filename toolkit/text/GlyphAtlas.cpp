@@ -4,6 +4,8 @@
 #include <bit>
 #include <cmath>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace toolkit {
 
 using engine::Vector4;
@@ -32,8 +34,8 @@ class GlyphAtlas::Picture : public engine::Texture {
 };
 
 GlyphAtlas& GlyphAtlas::Shared() {
-  static GlyphAtlas& atlas = *new GlyphAtlas;  // never destroyed, because widgets may outlive main
-  return atlas;
+  static engine::NeverDestroyed<GlyphAtlas> atlas;
+  return *atlas;
 }
 
 GlyphAtlas::GlyphAtlas() { bands_[0].isFree = false; }
@@ -57,8 +59,8 @@ engine::Texture* GlyphAtlas::GetTexture() {
 }
 
 Vector4 GlyphAtlas::SolidUv() {
-  constexpr float middle = kSolid / 4.0f / kSide;
-  return {middle, middle, middle, middle};
+  constexpr float center = kSolid / 4.0f / kSide;
+  return {center, center, center, center};
 }
 
 const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,
@@ -67,8 +69,8 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
       std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 | std::uint64_t{isEmboldened} << 32 | glyph;
   const auto [at, isNew] = spots_.try_emplace(key);
   if (isNew) {
-    const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
-    at->second = Place(drawn.picture, drawn.left, drawn.bottom);
+    const FontFace::Drawn drawnGlyph = face.Draw(glyph, pixelsPerEm, isEmboldened);
+    at->second = Place(drawnGlyph.picture, drawnGlyph.left, drawnGlyph.bottom);
   }
   return Look(at->second, user);
 }

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Texture.h"
 #include "toolkit/text/FontFace.h"
 
@@ -66,6 +68,7 @@ class GlyphAtlas {
     bool isFree = true;
   };
 
+  friend class engine::NeverDestroyed<GlyphAtlas>;
   GlyphAtlas();
   const Spot& Look(Spot& spot, User& user);
   Spot Place(const engine::Picture& picture, int left, int bottom);

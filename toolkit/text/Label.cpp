@@ -39,7 +39,9 @@ void Label::SetText(std::string_view text) {
 
 void Label::RenewAll() {
   std::vector<Label*> labels;
-  for (const SceneObject* object : engine::World::Instance().AllObjects(true)) object->AppendAll(labels);
+  for (const SceneObject* object : engine::World::Instance().AllObjects(engine::Inactive::Included)) {
+    object->AppendAll(labels);
+  }
   for (Label* label : labels) {
     if (label->IsIdentifier(label->text_)) label->SetText(std::string(label->text_));
     label->Renew();
@@ -61,18 +63,18 @@ TrueTypeFont* Label::GetTrueTypeFont() const {
   if (TrueTypeFont* font = selectorFont_ ? selectorFont_->SelectedTrueTypeFont() : nullptr) return font;
   if (customFont_ && customFont_->IsTrueType()) return customFont_->GetTrueTypeFont();
   if (const BitmapFont* font = GetBitmapFont()) return font->dynamicFont.Get();
-  return selectorFont_ || customFont_ ? nullptr : TrueTypeFont::Usual();
+  return selectorFont_ || customFont_ ? nullptr : TrueTypeFont::Default();
 }
 
 template <class Font>
 void Label::SetFont(Font& source, const Font& font) {
   if (source == font) return;
-  const Font given = font;
+  const Font newFont = font;
   bitmapFont_ = nullptr;
   trueTypeFont_ = nullptr;
   selectorFont_ = nullptr;
   customFont_ = nullptr;
-  source = given;
+  source = newFont;
   Renew();
 }
 void Label::SetBitmapFont(const Ref<BitmapFont>& font) { SetFont(bitmapFont_, font); }
@@ -109,9 +111,9 @@ void Label::Start() {
   if (TakesSizeOfText()) Process();
 }
 
-void Label::Remember(engine::MadeState& made) {
+void Label::Remember(engine::InitialState& initialState) {
   const std::string text = text_;  // may be an identifier, which Start replaces with its text
-  Widget::Remember(made);
+  Widget::Remember(initialState);
   const auto settings = [this] {
     return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_,
                     material_, fontSize_, maxLineCount_, fontStyle_, overflow_, alignment_, effect_, supportsEncoding_,
@@ -119,9 +121,9 @@ void Label::Remember(engine::MadeState& made) {
                     gradientTop_, gradientBottom_, minWidth, minHeight);
   };
   const auto copy = [](const auto&... values) { return std::tuple(values...); };
-  made.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
-    if (settings() != own) {
-      settings() = own;
+  initialState.Add([this, settings, text, values = std::apply(copy, settings()), width = Width(), height = Height()] {
+    if (settings() != values) {
+      settings() = values;
       Renew();
     }
     SetText(text);
@@ -153,7 +155,7 @@ void Label::Renew() {
   MarkAsChanged();
   if (!isSetUp_) return;
   if (TakesSizeOfText()) Process();
-  TellChange();  // the size of the text may have changed, even if the label's has not
+  NotifyChange();  // the size of the text may have changed, even if the label's has not
 }
 
 void Label::SetDimensions(int width, int height) {
@@ -271,20 +273,22 @@ void Label::Fill(Geometry& to) {
 
 // Adds copies of the text behind it, in the color of the effect.
 void Label::AddEffect(Geometry& text) const {
-  static constexpr std::array<std::array<float, 2>, 8> kWays{
+  static constexpr std::array<std::array<float, 2>, 8> kDirections{
       {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}}};  // the first is the shadow
   std::size_t copies = effect_ == Effect::None ? 0 : effect_ == Effect::Shadow ? 1 : effect_ == Effect::Outline ? 4 : 8;
   if (effect_ == Effect::Outline8 && labelConfig.DisableOutlineEffects) copies = 1;
-  const std::size_t corners = text.vertices.size();
+  const std::size_t vertexCount = text.vertices.size();
   for (std::size_t copy = labelConfig.DisableShadowEffects ? 1 : 0; copy < copies; ++copy) {
-    const Vector3 offset(kWays[copy][0] * effectDistance_.x, kWays[copy][1] * effectDistance_.y, 0);
-    for (std::size_t i = 0; i < corners; ++i) {
+    const Vector3 offset(kDirections[copy][0] * effectDistance_.x, kDirections[copy][1] * effectDistance_.y, 0);
+    for (std::size_t i = 0; i < vertexCount; ++i) {
       text.vertices.push_back(text.vertices[i] + offset);
       text.uvs.push_back(text.uvs[i]);
       text.colors.push_back({effectColor_.r, effectColor_.g, effectColor_.b, effectColor_.a * text.colors[i].a});
     }
   }
-  const auto putLast = [corners](auto& values) { std::rotate(values.begin(), values.begin() + corners, values.end()); };
+  const auto putLast = [vertexCount](auto& values) {
+    std::rotate(values.begin(), values.begin() + vertexCount, values.end());
+  };
   putLast(text.vertices);
   putLast(text.uvs);
   putLast(text.colors);

@@ -109,7 +109,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;
 
   void Start() override;
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
   void Fill(Geometry& to) override;
 
   static void describe(auto& type) {

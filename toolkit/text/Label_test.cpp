@@ -24,10 +24,10 @@ struct LabelTest : WidgetTest {
   }
   // Returns the texture positions of the drawn glyphs, from left to right.
   static std::vector<Vector2> GlyphsOf(Label& label) {
-    Geometry drawn;
-    label.Fill(drawn);
+    Geometry geometry;
+    label.Fill(geometry);
     std::vector<Vector2> glyphs;
-    for (std::size_t i = 0; i < drawn.uvs.size(); i += 4) glyphs.push_back(drawn.uvs[i]);
+    for (std::size_t i = 0; i < geometry.uvs.size(); i += 4) glyphs.push_back(geometry.uvs[i]);
     return glyphs;
   }
   std::vector<Vector2> GlyphsOf(std::string_view text) { return GlyphsOf(*MakeLabel(text)); }
@@ -64,12 +64,12 @@ TEST_F(LabelTest, LinesStartOnTheSideWhereReadingStarts) {
   const auto sidesOfLastLine = [&](std::string_view text) {
     Label* label = MakeLabel(text);
     label->SetAlignment(Label::Alignment::Left);
-    Geometry drawn;
-    label->Fill(drawn);
+    Geometry geometry;
+    label->Fill(geometry);
     const auto xOf = [](const Vector3& corner) { return corner.x; };
-    const auto last = std::span(drawn.vertices).last(4);  // the only letter of the last line
-    return std::pair(std::ranges::max(drawn.vertices, {}, xOf).x - std::ranges::max(last, {}, xOf).x,
-                     std::ranges::min(last, {}, xOf).x - std::ranges::min(drawn.vertices, {}, xOf).x);
+    const auto last = std::span(geometry.vertices).last(4);  // the only letter of the last line
+    return std::pair(std::ranges::max(geometry.vertices, {}, xOf).x - std::ranges::max(last, {}, xOf).x,
+                     std::ranges::min(last, {}, xOf).x - std::ranges::min(geometry.vertices, {}, xOf).x);
   };
   EXPECT_LT(sidesOfLastLine("aaaaaaaa\na").second, 3);
   EXPECT_LT(sidesOfLastLine("אאאאאאאא\nא").first, 3);
@@ -85,17 +85,17 @@ TEST_F(LabelTest, MarksOnALetterAreLimited) {
 TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
   Label* label = MakeLabel("[ff0000]a[-][c]b[/c][u]cd[/u][x]");
   label->SetColor({0, 1, 1, 1});
-  Geometry drawn;
-  label->Fill(drawn);
-  ASSERT_EQ(drawn.colors.size(), 4u * 8);  // seven letters and one line
-  EXPECT_EQ(drawn.colors[0], (Color{0, 0, 0, 1}));
-  EXPECT_EQ(drawn.colors[4], (Color{1, 1, 1, 1}));
-  EXPECT_EQ(drawn.colors[8], (Color{0, 1, 1, 1}));
+  Geometry geometry;
+  label->Fill(geometry);
+  ASSERT_EQ(geometry.colors.size(), 4u * 8);  // seven letters and one line
+  EXPECT_EQ(geometry.colors[0], (Color{0, 0, 0, 1}));
+  EXPECT_EQ(geometry.colors[4], (Color{1, 1, 1, 1}));
+  EXPECT_EQ(geometry.colors[8], (Color{0, 1, 1, 1}));
 }
 
 TEST_F(LabelTest, ShowsSymbolsInPlaceOfLetters) {
   auto* font = panel->Owner().Add<BitmapFont>();
-  font->dynamicFont = TrueTypeFont::Usual();
+  font->dynamicFont = TrueTypeFont::Default();
   font->symbols = {{":)", engine::Texture::White()}, {":", engine::Texture::Black()}};
   Label* label = MakeLabel("a:)b");
   const float width = label->PrintedSize().x;
@@ -150,11 +150,11 @@ TEST_F(LabelTest, DrawsEffectsBehindTheText) {
   label->SetEffectColor({1, 0, 0, 0.5f});
   const auto count = [&](Label::Effect effect) {
     label->SetEffect(effect);
-    Geometry drawn;
-    label->Fill(drawn);
-    EXPECT_EQ(drawn.colors.back(), Color());
-    EXPECT_TRUE(effect == Label::Effect::None || drawn.colors.front() == label->EffectColor());
-    return drawn.vertices.size() / 8;
+    Geometry geometry;
+    label->Fill(geometry);
+    EXPECT_EQ(geometry.colors.back(), Color());
+    EXPECT_TRUE(effect == Label::Effect::None || geometry.colors.front() == label->EffectColor());
+    return geometry.vertices.size() / 8;
   };
   EXPECT_EQ(count(Label::Effect::None), 1u);
   EXPECT_EQ(count(Label::Effect::Shadow), 2u);
@@ -165,14 +165,14 @@ TEST_F(LabelTest, DrawsEffectsBehindTheText) {
 TEST_F(LabelTest, CountdownAllocatesNothing) {
   Label* label = MakeLabel("00:00:00");
   game.Frames(2);
-  Geometry drawn;
+  Geometry geometry;
   const auto show = [&](int second) {
     char text[] = "00:00:00";
     text[7] = static_cast<char>('0' + second % 10);
     text[6] = static_cast<char>('0' + second / 10);
     label->SetText(text);
-    drawn.Clear();
-    label->Fill(drawn);
+    geometry.Clear();
+    label->Fill(geometry);
   };
   const auto showAll = [&] {
     for (int second = 0; second < 60; ++second) show(second);

@@ -11,7 +11,7 @@ TEST(MarkupTest, TellsTagsFromOtherBrackets) {
     TagKind kind;
     std::size_t length;
   };
-  for (const Case& given : std::initializer_list<Case>{
+  for (const Case& testCase : std::initializer_list<Case>{
            {"[b]x", TagKind::Bold, 3},
            {"[/sub]", TagKind::SubscriptEnd, 6},
            {"[-]", TagKind::ColorEnd, 3},
@@ -28,9 +28,9 @@ TEST(MarkupTest, TellsTagsFromOtherBrackets) {
            {"[", TagKind::None, 0},
            {"x[b]", TagKind::None, 0},
        }) {
-    const Tag tag = TagAt(given.text, 0);
-    EXPECT_EQ(tag.kind, given.kind) << given.text;
-    EXPECT_EQ(tag.length, given.length) << given.text;
+    const Tag tag = TagAt(testCase.text, 0);
+    EXPECT_EQ(tag.kind, testCase.kind) << testCase.text;
+    EXPECT_EQ(tag.length, testCase.length) << testCase.text;
   }
   EXPECT_EQ(TagAt("a[FF000080]", 1).color, (engine::Color{1, 0, 0, 128 / 255.0f}));
 }

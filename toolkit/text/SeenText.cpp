@@ -33,9 +33,9 @@ bool TakesTouch(const Label& label, engine::Vector2 point) {
 std::string SeenTextOf(Label& label) {
   constexpr float kReadable = 0.5f;  // minimum opacity
   if (!label.IsVisible() || label.FinalAlpha() < kReadable) return {};
-  std::string shown = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
-  std::ranges::replace(shown, '\n', ' ');
-  return shown;
+  std::string text = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
+  std::ranges::replace(text, '\n', ' ');
+  return text;
 }
 
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable) {

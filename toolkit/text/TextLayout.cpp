@@ -27,7 +27,7 @@ void AddQuad(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Co
 
 void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const {
   const Vector2 room(look.box.z - look.box.x, look.box.w - look.box.y);
-  float middle = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
+  float centerY = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
   const float edge = look.box.x + look.place.x * (room.x - size_.x);
   // Lines of right-to-left text start on the right, even if the text is at the left of its box.
   const bool startsRight = look.place.x < 0.5f && std::ranges::any_of(lines_, &Line::isRightToLeft);
@@ -39,17 +39,17 @@ void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) c
     left -= visibleCount;
     // Letters are sharpest if they start on whole pixels of the glyphs' texture, and their line on whole units.
     const float start = edge + align * (size_.x - line.width);
-    const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
+    const Vector2 at(std::round(start * look.density) / look.density, std::round(centerY));
     for (std::size_t i = begin; i < end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
     PrintBars(begin, end, at, &Style::isUnderlined, kUnderline, look, to);
     PrintBars(begin, end, at, &Style::isStruck, kThroughline, look, to);
     first = line.end;
-    middle -= lineHeight_;
+    centerY -= lineHeight_;
   }
 }
 
-static Color Tinted(const Color& own, bool ignoresTint, const Color& tint) {
-  return ignoresTint ? Color{own.r, own.g, own.b, own.a * tint.a} : own * tint;
+static Color Tinted(const Color& ownColor, bool ignoresTint, const Color& tint) {
+  return ignoresTint ? Color{ownColor.r, ownColor.g, ownColor.b, ownColor.a * tint.a} : ownColor * tint;
 }
 
 void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to,

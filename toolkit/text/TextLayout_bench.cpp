@@ -18,7 +18,7 @@ constexpr std::string_view kParagraph =
 
 void BM_Shaping(benchmark::State& state) {
   const engine::World world;
-  FontFace* face = TrueTypeFont::Usual()->FaceFor('a', false);
+  FontFace* face = TrueTypeFont::Default()->FaceFor('a', false);
   hb_buffer_t* buffer = hb_buffer_create();
   for (auto _ : state) {
     hb_buffer_clear_contents(buffer);
@@ -34,7 +34,7 @@ BENCHMARK(BM_Shaping);
 void BM_Layout(benchmark::State& state) {
   const engine::World world;
   TextPrinter printer;
-  printer.font = TrueTypeFont::Usual();
+  printer.font = TrueTypeFont::Default();
   TextLayout layout;
   for (auto _ : state) layout.Make(kParagraph, printer);
 }
@@ -46,13 +46,13 @@ void BM_Printing(benchmark::State& state) {
     void OnGlyphsLost() override {}
   } user;
   TextPrinter printer;
-  printer.font = TrueTypeFont::Usual();
+  printer.font = TrueTypeFont::Default();
   TextLayout layout;
   layout.Make(kParagraph, printer);
-  Geometry drawn;
+  Geometry geometry;
   for (auto _ : state) {
-    drawn.Clear();
-    layout.Print({}, drawn, user);
+    geometry.Clear();
+    layout.Print({}, geometry, user);
   }
 }
 BENCHMARK(BM_Printing);
@@ -61,7 +61,7 @@ BENCHMARK(BM_Printing);
 void BM_Measuring(benchmark::State& state) {
   const engine::World world;
   TextPrinter printer;
-  printer.font = TrueTypeFont::Usual();
+  printer.font = TrueTypeFont::Default();
   for (auto _ : state) {
     char32_t previous = 0;
     float width = 0;

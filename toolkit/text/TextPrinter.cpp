@@ -1,5 +1,6 @@
 #include "toolkit/text/TextPrinter.h"
 
+#include "engine/core/NeverDestroyed.h"
 #include "toolkit/text/BitmapFont.h"
 #include "toolkit/text/TextLayout.h"
 #include "toolkit/text/TrueTypeFont.h"
@@ -9,8 +10,8 @@ namespace toolkit {
 constexpr float kLineHeight = 1.25f;  // in ems; marks above and below letters just fit
 
 TextPrinter& TextPrinter::Shared() {
-  static TextPrinter& printer = *new TextPrinter;
-  return printer;
+  static engine::NeverDestroyed<TextPrinter> printer;
+  return *printer;
 }
 
 float TextPrinter::FinalLineHeight() const { return kLineHeight * static_cast<float>(fontSize) + spacing.y; }
@@ -29,9 +30,9 @@ TextSymbol TextPrinter::SymbolAt(std::string_view text, std::size_t at) const {
 }
 
 Vector2 TextPrinter::PrintedSize(std::string_view text) const {
-  static TextLayout& layout = *new TextLayout;
-  layout.Make(text, *this);
-  return layout.Size();
+  static engine::NeverDestroyed<TextLayout> layout;
+  layout->Make(text, *this);
+  return layout->Size();
 }
 
 }  // namespace toolkit

@@ -5,6 +5,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace toolkit {
 
@@ -18,19 +20,19 @@ static const bool isAdded = engine::resources::AddLoader<TrueTypeFont>("fonts", 
   return std::make_unique<TrueTypeFont>(std::move(files));
 });
 
-TrueTypeFont* TrueTypeFont::Usual() {
-  static engine::Held<TrueTypeFont>& usual = *new engine::Held<TrueTypeFont>;
-  if (!usual) usual = engine::resources::Load<TrueTypeFont>("Text");
-  return usual.Get();
+TrueTypeFont* TrueTypeFont::Default() {
+  static engine::NeverDestroyed<engine::Held<TrueTypeFont>> defaultFont;
+  if (!*defaultFont) *defaultFont = engine::resources::Load<TrueTypeFont>("Text");
+  return defaultFont->Get();
 }
 
 FontFace* TrueTypeFont::Face(bool isBold) {
-  auto& own = own_[isBold];
-  if (own.isOpen) return own.face;
-  own.isOpen = true;
-  if (isBold && !files_.bold.empty()) own.face = FontFace::Open(files_.bold, files_.face);
-  if (!own.face) own.face = FontFace::Open(files_.regular, files_.face);
-  return own.face;
+  auto& entry = faces_[isBold];
+  if (entry.isOpen) return entry.face;
+  entry.isOpen = true;
+  if (isBold && !files_.bold.empty()) entry.face = FontFace::Open(files_.bold, files_.face);
+  if (!entry.face) entry.face = FontFace::Open(files_.regular, files_.face);
+  return entry.face;
 }
 
 const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
@@ -39,7 +41,7 @@ const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
   std::vector<std::string> addresses = files_.fallbacks;
   for (std::size_t i = 0; i < addresses.size(); ++i) {
     auto* font = engine::resources::Load<TrueTypeFont>(addresses[i]);
-    if (!font || font == this || std::ranges::find(chain_, font) != chain_.end()) continue;
+    if (!font || font == this || engine::Contains(chain_, font)) continue;
     chain_.emplace_back(font);
     addresses.insert(addresses.end(), font->files_.fallbacks.begin(), font->files_.fallbacks.end());
   }
@@ -61,9 +63,9 @@ std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
                                          chain.begin());
     fontIndex = fontIndex < chain.size() ? fontIndex + 1 : kNowhere;
   }
-  const auto known = static_cast<std::uint8_t>(fontIndex);
-  if (isCommon) fontIndices_[letter] = known;
-  return known;
+  const auto storedIndex = static_cast<std::uint8_t>(fontIndex);
+  if (isCommon) fontIndices_[letter] = storedIndex;
+  return storedIndex;
 }
 
 FontFace* TrueTypeFont::FaceFor(char32_t letter, bool isBold, FontFace* preferred) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/Asset.h"
@@ -26,7 +27,7 @@ class TrueTypeFont : public engine::Asset {
     }
   };
   explicit TrueTypeFont(Files files) : files_(std::move(files)) {}
-  static TrueTypeFont* Usual();  // the default font of labels
+  static TrueTypeFont* Default();  // the default font of labels
 
   engine::Held<engine::Material> material;  // for drawing its text; null: the default one
 
@@ -49,7 +50,7 @@ class TrueTypeFont : public engine::Asset {
   struct {
     FontFace* face = nullptr;
     bool isOpen = false;
-  } own_[2];                               // regular and bold
+  } faces_[2];                             // regular and bold
   std::vector<std::uint8_t> fontIndices_;  // the font that has each letter: 0 is this one, n is the nth in the chain
 };
 

@@ -9,6 +9,8 @@
 #include <array>
 #include <span>
 
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/BitmapFont.h"
 #include "toolkit/text/TextLayout.h"
@@ -103,8 +105,8 @@ class TypeSetter {
 };
 
 void TextLayout::Make(std::string_view text, const TextPrinter& settings, bool isVisual) {
-  static TypeSetter& setter = *new TypeSetter;
-  setter.Set(text, settings, isVisual, *this);
+  static engine::NeverDestroyed<TypeSetter> setter;
+  setter->Set(text, settings, isVisual, *this);
 }
 
 void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout) {
@@ -137,10 +139,10 @@ void TypeSetter::Read(std::string_view text) {
   styleOf_.clear();
   symbols_.clear();
   colors_.clear();
-  Style usual;
-  usual.isBold = IsBold(settings_->fontStyle);
-  usual.isItalic = IsItalic(settings_->fontStyle);
-  layout_->styles_.assign(1, usual);
+  Style baseStyle;
+  baseStyle.isBold = IsBold(settings_->fontStyle);
+  baseStyle.isItalic = IsItalic(settings_->fontStyle);
+  layout_->styles_.assign(1, baseStyle);
   const BitmapFont* symbols =
       settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
   int marks = 0;
@@ -297,15 +299,15 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);
-  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+  const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer_, &count);
   for (unsigned i = 0; i < count; ++i) {
     const std::size_t letter = from + infos[i].cluster;
     const FontFace& face = *piece.face;
     Place({.face = piece.face,
            .number = infos[i].codepoint,
            .style = styleOf_[letter],
-           .advance = face.ToEms(places[i].x_advance)},
-          {face.ToEms(places[i].x_offset), face.ToEms(places[i].y_offset)});
+           .advance = face.ToEms(positions[i].x_advance)},
+          {face.ToEms(positions[i].x_offset), face.ToEms(positions[i].y_offset)});
     const bool isLastOfLetter = i + 1 == count || infos[i + 1].cluster != infos[i].cluster;
     if (isLastOfLetter) pen_ += spacing;
   }
@@ -313,8 +315,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
 
 // Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
 void TypeSetter::SetAlone(std::size_t letter) {
-  const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
-  if (symbol != symbols_.end()) {
+  if (const auto* symbol = engine::Find(symbols_, letter, &decltype(symbols_)::value_type::first)) {
     const float width =
         settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
     const auto number = static_cast<std::uint32_t>(layout_->symbols_.size());

@@ -1,6 +1,6 @@
 #include "toolkit/text/TypewriterEffect.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
@@ -29,7 +29,7 @@ void TypewriterEffect::Finish() {
   if (!isTyping_) return;
   isTyping_ = false;
   ShowLetters(INT_MAX);
-  engine::TellAll([this] { return "TypewriterEffect.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "TypewriterEffect.onFinished of " + ObjectName(); }, onFinished);
 }
 
 void TypewriterEffect::OnEnable() {
@@ -38,10 +38,10 @@ void TypewriterEffect::OnEnable() {
 
 void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
 
-void TypewriterEffect::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
-  made.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
+void TypewriterEffect::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
+  initialState.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
 }
 
 void TypewriterEffect::OnUpdate() {

@@ -24,7 +24,7 @@ class TypewriterEffect : public engine::Component {
   void Finish();            // shows the whole text and calls onFinished; does nothing if it is already visible
   bool IsTyping() const { return isTyping_; }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { Fields<&TypewriterEffect::charsPerSecond>(type); }
 

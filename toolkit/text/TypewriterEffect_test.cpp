@@ -10,11 +10,11 @@ namespace {
 struct TypewriterTest : WidgetTest {
   // Returns the left edges of the visible letters.
   std::vector<float> Seen() {
-    Geometry drawn;
-    label->Fill(drawn);
-    std::vector<float> places;
-    for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) places.push_back(drawn.vertices[i].x);
-    return places;
+    Geometry geometry;
+    label->Fill(geometry);
+    std::vector<float> positions;
+    for (std::size_t i = 0; i < geometry.vertices.size(); i += 4) positions.push_back(geometry.vertices[i].x);
+    return positions;
   }
 
   Label* label = Make<Label>("Body", {0, 0}, {400, 100});

@@ -10,7 +10,7 @@ TEST(VisualTextTest, PutsLettersIntoVisualOrder) {
     std::u16string_view logical, visual;
     std::vector<int> from;
   };
-  for (const Case& given : std::initializer_list<Case>{
+  for (const Case& testCase : std::initializer_list<Case>{
            {u"abc", u"abc", {0, 1, 2}},
            {u"אב(12)\nג", u"(12)בא\nג", {5, 3, 4, 2, 1, 0, 6, 7}},
            {u"בּא", u"אבּ", {2, 0, 1}},                                   // the dot stays with its letter
@@ -19,9 +19,9 @@ TEST(VisualTextTest, PutsLettersIntoVisualOrder) {
            {u"+10 a", u"+10 a", {0, 1, 2, 3, 4}},
            {u"", u"", {}},
        }) {
-    const VisualText visual = ToVisual(given.logical);
-    EXPECT_EQ(visual.letters, given.visual);
-    EXPECT_EQ(visual.from, given.from);
+    const VisualText visual = ToVisual(testCase.logical);
+    EXPECT_EQ(visual.letters, testCase.visual);
+    EXPECT_EQ(visual.from, testCase.from);
   }
 }
 

@@ -102,12 +102,12 @@ class SimulatedPlayer {
     WylCombatSim::SimLogicStruct state;
     battle.Write(state);
     const WylCombatSim::LoadoutInfo& hand = state.playerFrameDataInfo.m_loadouts[player_];
-    std::vector<int> paid;
+    std::vector<int> readySlots;
     for (int slot = 0; slot < hand.m_numDeploySlotInfos; ++slot) {
-      if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) paid.push_back(slot);
+      if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) readySlots.push_back(slot);
     }
-    if (paid.empty()) return;
-    const int slot = paid[random_() % paid.size()];
+    if (readySlots.empty()) return;
+    const int slot = readySlots[random_() % readySlots.size()];
     const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(state.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
@@ -262,8 +262,7 @@ Side ReadSide(std::string_view name, int level) {
     standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
-    for (std::string_view rest = side.army.Loadout; !rest.empty();) {
-      std::string_view troop = engine::TakeUntil(',', rest);
+    for (std::string_view troop : engine::Pieces(side.army.Loadout, ',')) {
       const std::string_view id = engine::TakeUntil('|', troop);
       troops += fmt::format("{}|{},", id, engine::TextToInteger(troop).value_or(1) + level - 1);
     }
@@ -307,7 +306,7 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 // of each frame counts, because other programs can slow a frame down.
 std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
   constexpr int kBattles = 5, kTimes = 5;
-  std::vector<double> all;
+  std::vector<double> allTimes;
   for (int i = 0; i < std::min(count, kBattles); ++i) {
     std::vector<double> shortest;
     for (int time = 0; time < kTimes; ++time) {
@@ -316,10 +315,10 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
       if (shortest.empty()) shortest = times;
       std::ranges::transform(shortest, times, shortest.begin(), [](double a, double b) { return std::min(a, b); });
     }
-    all.insert(all.end(), shortest.begin(), shortest.end());
+    allTimes.insert(allTimes.end(), shortest.begin(), shortest.end());
   }
-  std::ranges::sort(all);
-  return all;
+  std::ranges::sort(allTimes);
+  return allTimes;
 }
 
 void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow,
@@ -338,16 +337,16 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
     hash = hash * 31 + outcome.hash;
   }
   std::ranges::sort(seconds);
-  const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
-  const std::int32_t own = PowerOf(plan.sides[0], 0);
-  const std::int32_t theirs = PowerOf(plan.sides[1], plan.gate);
+  const auto secondsBelow = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
+  const std::int32_t ownPower = PowerOf(plan.sides[0], 0);
+  const std::int32_t enemyPower = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
-      WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
-  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
+      WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(ownPower) / static_cast<float>(enemyPower));
+  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], secondsBelow(5));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
-  fmt::print("power {} against {}: {}\n", own, theirs, difficulty ? difficulty->Id : "");
-  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", part(0),
-             part(1), part(5), part(9), part(10));
+  fmt::print("power {} against {}: {}\n", ownPower, enemyPower, difficulty ? difficulty->Id : "");
+  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n",
+             secondsBelow(0), secondsBelow(1), secondsBelow(5), secondsBelow(9), secondsBelow(10));
   if (isTimed) {
     const std::vector<double> times = TimesOfFrames(plan, count, seed);
     fmt::print("milliseconds of a frame: half below {:.3f}, 99 of 100 below {:.2f}, longest {:.2f}\n",
@@ -363,12 +362,12 @@ void CompareTroops(int count) {
                                1, "lay_tl_camp");
   for (const Simulation::Kind& kind : Simulation::Rules::Read(kRules)->kinds) {
     if (!kind.Has("Unit")) continue;
-    const Side own = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp",
-                                "kovant_unit_rigger", "kovant_unit_boltgun"},
-                               1, "lay_tl_camp");
+    const Side sideOfKind = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow",
+                                       "tl_unit_dartwasp", "kovant_unit_rigger", "kovant_unit_boltgun"},
+                                      1, "lay_tl_camp");
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
-      const Plan plan = i % 2 ? Plan{{mixed, own}} : Plan{{own, mixed}};
+      const Plan plan = i % 2 ? Plan{{mixed, sideOfKind}} : Plan{{sideOfKind, mixed}};
       const int winner = Fight(plan, kind.id, i).winner;
       wins += winner == i % 2;
       decided += winner >= 0;
@@ -380,25 +379,29 @@ void CompareTroops(int count) {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-  Units given(arguments + 1, arguments + argumentCount);
-  const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
-  const bool isForTroops = take("--troops");
-  const bool isForSquads = take("--squads");
-  const bool isOther = take("--other");
-  const bool isTimed = take("--time");
-  const bool isRow = take("--row");
-  const auto takeNumber = [&given](std::string_view name) {
-    const auto at = std::ranges::find(given, name);
-    if (at == given.end() || at + 1 == given.end()) return 0;
+  Units remainingArguments(arguments + 1, arguments + argumentCount);
+  const auto takeSwitch = [&remainingArguments](std::string_view name) {
+    return std::erase(remainingArguments, name) > 0;
+  };
+  const bool isForTroops = takeSwitch("--troops");
+  const bool isForSquads = takeSwitch("--squads");
+  const bool isOther = takeSwitch("--other");
+  const bool isTimed = takeSwitch("--time");
+  const bool isRow = takeSwitch("--row");
+  const auto takeNumber = [&remainingArguments](std::string_view name) {
+    const auto at = std::ranges::find(remainingArguments, name);
+    if (at == remainingArguments.end() || at + 1 == remainingArguments.end()) return 0;
     const int number = engine::TextToInteger(at[1]).value_or(0);
-    given.erase(at, at + 2);
+    remainingArguments.erase(at, at + 2);
     return number;
   };
   const int gate = takeNumber("--gate");
   const int skill = takeNumber("--skill");
-  const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
-  const int count = engine::TextToInteger(text(0, "100")).value_or(0);
-  const int level = engine::TextToInteger(text(3, "1")).value_or(0);
+  const auto argument = [&remainingArguments](std::size_t at, const char* defaultText) {
+    return at < remainingArguments.size() ? remainingArguments[at] : defaultText;
+  };
+  const int count = engine::TextToInteger(argument(0, "100")).value_or(0);
+  const int level = engine::TextToInteger(argument(3, "1")).value_or(0);
   if (count < 1 || level < 1) {
     fmt::print("{}", kUsage);
     return 2;
@@ -408,12 +411,15 @@ int main(int argumentCount, char** arguments) {
     CompareTroops(count);
     return 0;
   }
-  const std::string first = text(1, "tl");
-  const std::string second = text(2, "kovant");
+  const std::string first = argument(1, "tl");
+  const std::string second = argument(2, "kovant");
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);
-    Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
+    Plan plan = MakePlan(first, second, level,
+                         argument(4, isForSquads ? "GroundFray"
+                                     : gate > 0  ? "GroundBase_tl"
+                                                 : ""));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
     plan.sides[0].skill = skill;

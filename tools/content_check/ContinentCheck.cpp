@@ -2,12 +2,13 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
-#include "engine/core/NewFile.h"
 #include "engine/render/Picture.h"
 #include "tools/content_check/Checks.h"
 
@@ -59,12 +60,12 @@ class Drawing {
 
   // Draws a hex. Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on
   // it.
-  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel middle) {
+  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel center) {
     const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
     for (int x = 0; x < kHex; ++x) {
       for (int y = 0; y < kHex; ++y) {
         const int edge = std::min(std::min(x, kHex - 1 - x), std::min(y, kHex - 1 - y));
-        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? middle : ground;
+        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? center : ground;
       }
     }
   }
@@ -90,12 +91,12 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
       if (seconds <= 60) ground = Lighter(ground);
       const bool isOpen = WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos);
       const Pixel rim = isOpen ? Lighter(Lighter(ground)) : ground;
-      Pixel middle = ground;
+      Pixel center = ground;
       if (const auto object = continent.GetObjectAt(pos)) {
-        middle = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
+        center = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
       }
-      if (pos == home || continent.GetOwnerAt(pos)) middle = {60, 90, 220};
-      drawing.Fill(pos, ground, rim, middle);
+      if (pos == home || continent.GetOwnerAt(pos)) center = {60, 90, 220};
+      drawing.Fill(pos, ground, rim, center);
     }
   }
   drawing.Save(file);
@@ -108,14 +109,14 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   constexpr int kAway = 4;
   for (const auto& [name, site] : sites.Members()) {
     if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
-    const HexPos middle = standins::ReadPlace(site["pos"]);
-    std::vector<HexPos> hexes{middle};
+    const HexPos center = standins::ReadPlace(site["pos"]);
+    std::vector<HexPos> hexes{center};
     for (const Json& post : site["posts"].Items()) hexes.push_back(standins::ReadPlace(post));
     if (hexes.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
     for (const HexPos hex : hexes) {
       const bool isFree = WorldUtils::IsValidTierAt(world, hex) && WorldUtils::IsPlayableBiomeAt(world, hex) &&
                           !WorldUtils::IsSomethingOnTheHex(world, hex);
-      const bool isNear = hex == middle || HexUtils::GetHexDistance(hex, middle) == kAway;
+      const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kAway;
       if (!isFree || !isNear)
         report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }
@@ -154,9 +155,9 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
 // Checks that the tutorial has a remark on everything that new players can tap while they explore.
 void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_view side, const std::string& file,
                   Report& report) {
-  const char* ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
-  for (const auto& [configId, places] : objects.Members()) {
-    const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
+  const char* ending = Factions::IsKovant(side) ? "_KOVANT" : "_TEHLANI";
+  for (const auto& [configId, positions] : objects.Members()) {
+    const bool hasOwnKeys = Factions::IsKovant(side) && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
     if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;
     report.Fault("{}: {} needs the text {} for the {}", file, configId, text, side);
@@ -167,14 +168,14 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
 
 // Checks what each side finds on the first island, and the positions to which the tutorial moves the base.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
-  const standins::Continent drawn = standins::ReadContinent(content, "nue");
+  const standins::Continent continent = standins::ReadContinent(content, "nue");
   const std::string file = "text/standins/nue/continent.json";
   const HexPos home = FindHome(content, "text/standins/island.json");
-  for (const auto& [side, objects] : drawn.data["sides"].Members()) {
-    standins::Ground world(drawn, "nue");
-    CheckObjects(world, rules, drawn.data["objects"], file, report);
+  for (const auto& [side, objects] : continent.data["sides"].Members()) {
+    standins::Ground world(continent, "nue");
+    CheckObjects(world, rules, continent.data["objects"], file, report);
     CheckObjects(world, rules, objects, file, report);
-    CheckRemarks(rules, drawn.data["objects"], side, file, report);
+    CheckRemarks(rules, continent.data["objects"], side, file, report);
     CheckRemarks(rules, objects, side, file, report);
     for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
       if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
@@ -185,20 +186,20 @@ void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Repor
 
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report) {
-  const standins::Continent drawn = standins::ReadContinent(content, kContinent);
+  const standins::Continent continent = standins::ReadContinent(content, kContinent);
   const std::string file = fmt::format("text/standins/{}/continent.json", kContinent);
-  standins::Ground world(drawn, kContinent);
+  standins::Ground world(continent, kContinent);
   const HexPos home = FindHome(content);
   if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
     report.Fault("{}: new players cannot settle at {}", file, home.ToString());
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
+  for (const Json& neighbor : continent.data["neighbors"].Items()) {
     const std::string name = fmt::format("neighbor {}", neighbor["uid"].Integer());
     const HexPos pos = standins::ReadPlace(neighbor["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
       report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
     report.Try(file, [&] { world.Add(MakeBase(name, pos)); });
   }
-  for (const Json& outpost : drawn.data["outposts"].Items()) {
+  for (const Json& outpost : continent.data["outposts"].Items()) {
     const HexPos pos = standins::ReadPlace(outpost["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos)) {
       report.Fault("{}: an outpost does not fit at {}", file, pos.ToString());
@@ -209,7 +210,7 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
     }
     report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
   }
-  CheckObjects(world, rules, drawn.data["objects"], file, report);
-  CheckSites(world, *rules.worldRules, drawn.data["sites"], content, file, report);
+  CheckObjects(world, rules, continent.data["objects"], file, report);
+  CheckSites(world, *rules.worldRules, continent.data["sites"], content, file, report);
   if (!picture.empty()) Draw(world, rules, home, picture);
 }

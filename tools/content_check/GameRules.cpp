@@ -13,8 +13,10 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/CampaignMap.h"
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
 
@@ -22,7 +24,7 @@ using engine::Json;
 
 namespace {
 
-constexpr std::string_view kFactions[] = {"Tehlani", "Kovant"};
+constexpr std::string_view kFactions[] = {Factions::Tehlani, Factions::Kovant};
 
 bool FitsTown(const BuildingConfig& building) {
   const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
@@ -62,9 +64,8 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;
     const bool exists = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
-      const auto& types = entry.row.BuildingTypeList;
       return entry.row.Level == building.Level &&
-             std::find(types.begin(), types.end(), std::string_view(building.BuildingType)) != types.end();
+             engine::Contains(entry.row.BuildingTypeList, std::string_view(building.BuildingType));
     });
     if (!exists) report.Fault("{}: HarvesterConfig needs a row for this building and level", location);
   }
@@ -88,9 +89,7 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
 
 // Queues and stores count pieces by the id of their recipe, so it must also be the id of the item.
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
-  const auto makesIt = [&id](const BuildingConfig* building) {
-    return std::ranges::find(building->Craftables(), id) != building->Craftables().end();
-  };
+  const auto makesIt = [&id](const BuildingConfig* building) { return engine::Contains(building->Craftables(), id); };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
     report.Fault("CraftRecipes: {} is missing in the UnlockOptions of all workshops", id);
   }
@@ -146,23 +145,23 @@ void CheckLevels(const WorldRules& world, Report& report) {
   }
 }
 
-bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& passed) {
+bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& visited) {
   const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
   return std::ranges::any_of(CampaignMap::NextOf(from), [&](std::string_view next) {
     const CampaignConfig* row = rows.Find(next);
-    return next == nid || (row && passed.insert(row->id).second && LeadsTo(*row, nid, passed));
+    return next == nid || (row && visited.insert(row->id).second && LeadsTo(*row, nid, visited));
   });
 }
 
 void CheckCampaign(std::string_view faction, Report& report) {
   const CampaignMap map(faction);
-  const CampaignNodeLocations places(map);
+  const CampaignNodeLocations locations(map);
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
-      if (std::set<std::string_view> passed; LeadsTo(*node, node->id, passed)) {
+      if (std::set<std::string_view> visited; LeadsTo(*node, node->id, visited)) {
         report.Fault("CampaignConfig: {}.next leads back to this battle", node->id);
       }
-      if (!places.Find(node->id)) {
+      if (!locations.Find(node->id)) {
         report.Fault("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
                      node->id);
       }
@@ -170,8 +169,8 @@ void CheckCampaign(std::string_view faction, Report& report) {
         report.Fault("CampaignConfig: {}: only rewardFirstTime and reward3Star are shown to players; use these",
                      node->id);
       }
-      for (std::string_view rest = node->rewardDaily; !rest.empty();) {
-        if (engine::TakeUntil(',', rest).starts_with("redeemer[res:camp:")) continue;
+      for (std::string_view reward : engine::Pieces(node->rewardDaily, ',')) {
+        if (reward.starts_with("redeemer[res:camp:")) continue;
         report.Fault("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
         break;
       }
@@ -200,10 +199,10 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   CheckLevels(*rules.worldRules, report);
   for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
   for (const auto& [id, item] : rules.worldRules->Items) {
-    const Item* swapped = rules.GetItemConfig(item.factionSwap);
-    if (swapped && swapped->factionSwap != id)
-      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, swapped->id);
-    if (item.faction != "All" && !swapped)
+    const Item* counterpart = rules.GetItemConfig(item.factionSwap);
+    if (counterpart && counterpart->factionSwap != id)
+      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, counterpart->id);
+    if (item.faction != "All" && !counterpart)
       report.Fault("Items: {}.factionSwap must be an item of the other faction", id);
   }
   for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
@@ -291,8 +290,9 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
       report.Fault("{}: {} lies outside the town", file, id);
     }
   }
-  for (const std::string_view one : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
-    if (classes[one] != 1) report.Fault("{}: a base must have one {}, not {}", file, one, classes[one]);
+  for (const std::string_view buildingClass : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
+    if (classes[buildingClass] != 1)
+      report.Fault("{}: a base must have one {}, not {}", file, buildingClass, classes[buildingClass]);
   }
 
   for (const auto& [id, count] : account["inventory"].Members()) {

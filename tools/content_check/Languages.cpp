@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/CsvReader.h"
+#include "engine/core/Find.h"
 #include "tools/content_check/Checks.h"
 
 namespace {
@@ -42,11 +43,11 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
   for (const auto& [language, texts] : languages) {
     for (const auto& [id, english] : common) {
       if (english.file.ends_with("/formats.csv") || english.file.ends_with("/samples.csv")) continue;
-      const auto found = texts.find(id);
-      if (found == texts.end()) {
+      const auto* translation = engine::FindByKey(texts, id);
+      if (!translation) {
         report.Note("{}: {} of {} is English only", language, id, english.file);
-      } else if (PlacesOf(found->second.text) != PlacesOf(english.text)) {
-        report.Fault("{}: the placeholders of {} differ from those of the English text", found->second.file, id);
+      } else if (PlacesOf(translation->text) != PlacesOf(english.text)) {
+        report.Fault("{}: the placeholders of {} differ from those of the English text", translation->file, id);
       }
     }
   }

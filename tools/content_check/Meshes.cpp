@@ -9,7 +9,7 @@ namespace {
 // The maximum number of triangles in a mesh, by the start of its address. The last entry that matches applies.
 struct Limit {
   std::string_view address;
-  std::size_t most;
+  std::size_t maxTriangles;
 };
 constexpr Limit kLimits[] = {
     {"", 700},
@@ -51,15 +51,15 @@ void CheckMesh(const std::string& address, Report& report) {
   for (const Limit& it : kLimits) {
     if (address.starts_with(it.address)) limit = &it;
   }
-  const std::size_t triangles = mesh->Corners().size() / 3;
-  if (triangles > limit->most) {
-    report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->most);
+  const std::size_t triangles = mesh->Indices().size() / 3;
+  if (triangles > limit->maxTriangles) {
+    report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->maxTriangles);
   }
-  const auto odd = std::ranges::find_if_not(mesh->Colors(), IsPaint);
+  const auto badColor = std::ranges::find_if_not(mesh->Colors(), IsPaint);
   // The mesh of the clouds stores positions as colors.
-  if (odd != mesh->Colors().end() && address != "World/Clouds") {
-    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is too dark or too saturated", address, odd->r, odd->g,
-                 odd->b);
+  if (badColor != mesh->Colors().end() && address != "World/Clouds") {
+    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is too dark or too saturated", address, badColor->r,
+                 badColor->g, badColor->b);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/QuestRules.h"
 #include "tools/content_check/Checks.h"
 
@@ -40,5 +41,5 @@ void CheckQuestsOf(std::string_view faction, const RulesFacade& rules, Report& r
 }  // namespace
 
 void CheckQuests(const RulesFacade& rules, Report& report) {
-  for (const char* faction : {"Tehlani", "Kovant"}) CheckQuestsOf(faction, rules, report);
+  for (const char* faction : {Factions::Tehlani, Factions::Kovant}) CheckQuestsOf(faction, rules, report);
 }

@@ -8,6 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "tools/content_check/Checks.h"
@@ -20,8 +21,8 @@ namespace {
 // item, and # for the key of every row or member. With a separator, a text holds several names.
 struct Reference {
   std::string_view from, to;
-  char separator = '\0';
-  std::string_view others = {};  // names that begin with this are not checked, as they refer to something else
+  char separator = '\0';                // by default none, as no text contains this one
+  std::string_view ignoredPrefix = {};  // names that begin with this are not checked, as they refer to something else
 };
 
 constexpr Reference kReferences[] = {
@@ -174,9 +175,9 @@ void CheckRedeemer(const RedeemerObject& redeemer, const std::string& location, 
                                                                      {"inv_max", "Items.#"},
                                                                      {"res_max", "DisplayableResources.#"},
                                                                      {"gs", ""}};
-  const auto kind = kinds.find(redeemer.type);
-  if (kind == kinds.end()) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
-  if (!kind->second.empty() && !names.Has(kind->second, redeemer.data)) {
+  const std::string_view* path = engine::FindByKey(kinds, redeemer.type);
+  if (!path) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
+  if (!path->empty() && !names.Has(*path, redeemer.data)) {
     report.Fault("{}: unknown {} \"{}\"", location, redeemer.type, redeemer.data);
   }
 }
@@ -228,8 +229,9 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
 }
 
 struct Circulation {
-  std::map<std::string, std::string, std::less<>> given;  // goods that players get, with a table or file that has them
-  std::set<std::string, std::less<>> taken;               // goods that players can spend
+  // Goods that players get, with a table or file that has them.
+  std::map<std::string, std::string, std::less<>> obtainable;
+  std::set<std::string, std::less<>> spendable;  // goods that players can spend
 };
 
 // Whether a table or member of this name has prices. "Options" are the goods that heal commanders.
@@ -241,25 +243,25 @@ bool IsPrice(std::string_view member) {
 // Adds all goods in `data`, which are recognized by their form.
 void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
   constexpr std::string_view kAsked = "ItemInInventory|";
-  const auto add = [&](std::string_view type, std::string_view id) {
+  const auto addGood = [&](std::string_view type, std::string_view id) {
     if (type != "inv" && type != "res" && type != "gs") return;
     if (isPrice) {
-      goods.taken.emplace(id);
+      goods.spendable.emplace(id);
     } else {
-      goods.given.emplace(id, place);
+      goods.obtainable.emplace(id, place);
     }
   };
   const auto read = [&](std::string_view text) {
     // The tutorial asks for these goods, which stay behind on its island.
-    if (text.starts_with(kAsked)) goods.taken.emplace(text.substr(kAsked.size()));
+    if (text.starts_with(kAsked)) goods.spendable.emplace(text.substr(kAsked.size()));
     const std::string_view type = text.substr(0, text.find_first_of(":["));
     if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;
-    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) add(good.type, good.data);
+    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) addGood(good.type, good.data);
   };
   if (data.IsText()) return read(data.Text());
   if (data.Has("type") && data.Has("data") && data.Has("quantity"))
-    return add(data["type"].Text(), data["data"].Text());
-  if (data.Has("tokenc")) goods.taken.emplace(data["token"].Text());  // a chest that opens for a token
+    return addGood(data["type"].Text(), data["data"].Text());
+  if (data.Has("tokenc")) goods.spendable.emplace(data["token"].Text());  // a chest that opens for a token
   for (const auto& [key, value] : data.Members()) {
     read(key);
     SortGoods(value, isPrice || IsPrice(key), place, goods);
@@ -277,16 +279,16 @@ void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& repo
     SortGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
   }
   const Json& items = sets.tables["Items"];
-  for (const auto& [id, place] : std::map(goods.given)) {  // the other side gets the equivalent
+  for (const auto& [id, place] : std::map(goods.obtainable)) {  // the other side gets the equivalent
     const std::string_view equivalent = items[id]["factionSwap"].Text();
-    if (!equivalent.empty()) goods.given.emplace(equivalent, place);
+    if (!equivalent.empty()) goods.obtainable.emplace(equivalent, place);
   }
   Names names(sets.tables);
   const auto isForBoats = [&](const Json& attribute) {
     return names.Has("global_values.TradingPostAttributes.*.*", attribute.Text());
   };
-  for (const auto& [id, place] : goods.given) {
-    const bool isUsed = goods.taken.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
+  for (const auto& [id, place] : goods.obtainable) {
+    const bool isUsed = goods.spendable.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
                         std::ranges::any_of(items[id]["attributes"].Items(), isForBoats);
     if (!isUsed && id != "xp") report.Fault("{}: players get {}, but nothing takes it", place, id);
   }
@@ -301,11 +303,9 @@ void CheckReferences(const Sets& sets, Report& report) {
   Names names(sets.tables);
   for (const Reference& reference : kReferences) {
     Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& location) {
-      while (!text.empty()) {
-        const std::string_view name =
-            reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
+      for (const std::string_view name : engine::Pieces(text, reference.separator)) {
         if (name.empty() || names.Has(reference.to, name)) continue;
-        if (!reference.others.empty() && name.starts_with(reference.others)) continue;
+        if (!reference.ignoredPrefix.empty() && name.starts_with(reference.ignoredPrefix)) continue;
         report.Fault("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });
@@ -314,13 +314,13 @@ void CheckReferences(const Sets& sets, Report& report) {
 }
 
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report) {
-  const std::set<std::string, std::less<>> drawn = DrawnSprites(content);
+  const std::set<std::string, std::less<>> drawnSprites = DrawnSprites(content);
   std::set<std::string, std::less<>> missing;
   for (const std::string_view path :
        {"*.*.spriteName", "*.*.icon", "*.*.kovantspriteName", "*.*.typeIcon", "*.*.radialSpriteName",
         "EntitySetupConfigs.*.PortraitUrl", "GuitarPickConfig.*.background"}) {
     Visit(sets.tables, path, "", [&](std::string_view name, const std::string&) {
-      if (!name.empty() && name != "CraftShelf" && !drawn.contains(name)) missing.emplace(name);
+      if (!name.empty() && name != "CraftShelf" && !drawnSprites.contains(name)) missing.emplace(name);
     });
   }
   if (!missing.empty()) report.Note("{} pictures are still to be drawn: {}", missing.size(), fmt::join(missing, " "));

@@ -16,7 +16,7 @@ void CheckSequences(const engine::FileSet& content, Report& report) {
     const std::string address = file.substr(kFolder.size(), file.size() - kFolder.size() - kEnding.size());
     const engine::SceneObject* tree = engine::resources::LoadTemplate(address);  // logs what it cannot read
     std::vector<Hux::Sequence::Component*> sequences;
-    if (tree) tree->GetAllInChildren(sequences, true);
+    if (tree) tree->GetAllInChildren(sequences, engine::Inactive::Included);
     for (const Hux::Sequence::Component* sequence : sequences) {
       for (const auto& node : sequence->Nodes) {
         if (Utils::InvalidNode(node)) report.Fault("{}: unknown node type {}", file, node.runtimeTypeName);

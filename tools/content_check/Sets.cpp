@@ -22,7 +22,7 @@ class Reader {
     auto root = std::make_shared<Root>();
     RulesHelper::Findings findings;
     for (const auto& [name, text] : Join(set)) RulesHelper::PopulateTable(*root, text, name, &findings);
-    Tell(findings);
+    ReportFindings(findings);
     const Json read = engine::WriteFields(engine::RecordClass<Root>(), root.get());
     for (const auto& [name, table] : read.Members()) tables_.Set(name, table);
     return root;
@@ -41,7 +41,7 @@ class Reader {
   }
 
  private:
-  void Tell(const RulesHelper::Findings& findings) {
+  void ReportFindings(const RulesHelper::Findings& findings) {
     for (const std::string& location : findings.unknown) report_.Fault("{}: unknown field or table", location);
     for (const std::string& fault : findings.faults) report_.Fault("{}", fault);
   }
@@ -51,7 +51,7 @@ class Reader {
     Record record;
     RulesHelper::Findings findings;
     engine::RecordReader(name, &findings).Read(data, record);
-    Tell(findings);
+    ReportFindings(findings);
   }
 
   std::map<std::string, std::string> Join(const char* set) {

@@ -9,6 +9,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
 
@@ -46,7 +47,7 @@ void CheckGoods(const char* table, const Table<Row>& rows, Listener& listener) {
   for (const auto& [id, good] : rows) {
     if constexpr (requires { good.faction; }) {
       // Players never see goods of the other faction, but they do see those of raiders.
-      const bool isOther = good.faction == "Tehlani" || good.faction == "Kovant";
+      const bool isOther = Factions::IsTehlani(good.faction) || Factions::IsKovant(good.faction);
       if (isOther && good.faction != listener.faction) continue;
     }
     listener.place = fmt::format("{}: {}", table, id);
@@ -102,7 +103,7 @@ void CheckEntities(const Rules& rules, Listener& listener) {
 
 void CheckTexts(const RulesFacade& rules, Report& report) {
   Listener listener(report);
-  for (const char* faction : {"Tehlani", "Kovant"}) {
+  for (const char* faction : {Factions::Tehlani, Factions::Kovant}) {
     listener.faction = faction;
     CheckGoods("Items", rules.worldRules->Items, listener);
     CheckGoods("UnitConfigs", rules.rules->UnitConfigs, listener);

@@ -6,6 +6,7 @@
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
+#include "engine/core/Find.h"
 #include "tools/content_check/Checks.h"
 
 namespace {
@@ -14,12 +15,12 @@ using Keyword = StepActions::Keyword;
 
 // Checks that an action or screen is known and has the right number of values. Otherwise it would do nothing, and the
 // player would wait forever.
-void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& location,
+void CheckParts(const std::vector<Keyword>& keywords, std::string_view name, int parts, const std::string& location,
                 Report& report) {
-  const auto found = std::ranges::find(known, name, &Keyword::name);
-  if (found == known.end()) return report.Fault("{}: unknown action or screen {}", location, name);
-  if (parts >= found->fewest && parts <= found->most) return;
-  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->fewest, found->most, parts);
+  const Keyword* found = engine::Find(keywords, name, &Keyword::name);
+  if (!found) return report.Fault("{}: unknown action or screen {}", location, name);
+  if (parts >= found->minParts && parts <= found->maxParts) return;
+  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->minParts, found->maxParts, parts);
 }
 
 void CheckAction(std::string_view keyword, const std::string& value, const std::string& location, Report& report) {
@@ -37,11 +38,9 @@ void CheckAction(std::string_view keyword, const std::string& value, const std::
 // blocks all other clicks, the player could not open it again.
 void CheckMapMenu(const NUEStepsConfig& step, const std::string& location, Report& report) {
   if (!step.clickGO.starts_with("Button ") || !step.wantsClickBlocker) return;
-  const auto has = [](const std::vector<std::string>& features, std::string_view name) {
-    return std::ranges::find(features, name) != features.end();
-  };
-  const bool isKept = (has(step.disabledFeatures, "WM_TAP") || has(step.disabledFeatures, "ALL_GAME_ELEMENTS")) &&
-                      !has(step.enabledFeatures, "WM_TAP");
+  const bool isKept = (engine::Contains(step.disabledFeatures, "WM_TAP") ||
+                       engine::Contains(step.disabledFeatures, "ALL_GAME_ELEMENTS")) &&
+                      !engine::Contains(step.enabledFeatures, "WM_TAP");
   if (!isKept || !step.lockCamera)
     report.Fault("{}: waits for a button of the map's menu, but lets the menu close: disable WM_TAP and set lockCamera",
                  location);
@@ -74,7 +73,7 @@ constexpr std::string_view kGameActions[] = {
 // Checks the conditions for the start of a module. An unknown status would count as fulfilled.
 void CheckBeginning(const NUEModulesConfig& module, const std::string& location, Report& report) {
   for (const std::string& trigger : module.triggers) {
-    if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
+    if (engine::Contains(kGameActions, trigger)) continue;
     report.Fault("{}.triggers: unknown event {}", location, trigger);
   }
   for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {

@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "client/world/render/MeadowPaths.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Text.h"
 #include "engine/render/Picture.h"
 
@@ -31,19 +31,19 @@ const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36
 
 // ---- Random numbers that are the same in every build
 
-float Chance(int x, int y, int what) {
+float Chance(int x, int y, int salt) {
   std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8DA6B343u ^ static_cast<std::uint32_t>(y) * 0xD8163841u ^
-                       static_cast<std::uint32_t>(what) * 0xCB1AB31Fu;
+                       static_cast<std::uint32_t>(salt) * 0xCB1AB31Fu;
   hash = (hash ^ hash >> 13) * 0x5BD1E995u;
   return static_cast<float>((hash ^ hash >> 15) & 0xFFFF) / 0xFFFF;
 }
 
-float Noise(Vector2 at, int what) {
+float Noise(Vector2 at, int salt) {
   const Vector2 cell = glm::floor(at);
   const Vector2 part = glm::smoothstep(Vector2(0), Vector2(1), at - cell);
   const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
-  return glm::mix(glm::mix(Chance(x, y, what), Chance(x + 1, y, what), part.x),
-                  glm::mix(Chance(x, y + 1, what), Chance(x + 1, y + 1, what), part.x), part.y);
+  return glm::mix(glm::mix(Chance(x, y, salt), Chance(x + 1, y, salt), part.x),
+                  glm::mix(Chance(x, y + 1, salt), Chance(x + 1, y + 1, salt), part.x), part.y);
 }
 
 // ---- The land. Positions are in hexes, from the southwestern one.
@@ -51,8 +51,8 @@ float Noise(Vector2 at, int what) {
 class Land {
  public:
   explicit Land(std::string_view drawing) {
-    while (!drawing.empty()) {
-      std::string row(engine::TakeUntil('\n', drawing));
+    for (const std::string_view line : engine::Pieces(drawing, '\n')) {
+      std::string row(line);
       std::erase(row, ' ');
       if (!row.empty()) rows_.insert(rows_.begin(), std::move(row));
     }
@@ -66,7 +66,7 @@ class Land {
     const std::string& row = rows_[static_cast<std::size_t>(r)];
     return static_cast<std::size_t>(q) < row.size() ? row[static_cast<std::size_t>(q)] : '.';
   }
-  static Vector2 Middle(int q, int r) {
+  static Vector2 CenterOf(int q, int r) {
     return {static_cast<float>(q) + (r & 1 ? 0.25f : -0.25f), static_cast<float>(r)};
   }
 
@@ -78,7 +78,7 @@ class Land {
     const int r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
-        const Vector2 offset = Middle(x, y) - at;
+        const Vector2 offset = CenterOf(x, y) - at;
         const float near = 1 - glm::dot(offset, offset) / (reach * reach);
         if (near <= 0) continue;
         all += near * near;
@@ -101,8 +101,8 @@ class Land {
         for (const auto& [nextX, nextY] : around) {
           const char next = At(nextX, nextY);
           if (next != '~' && next != '.') continue;
-          const Vector2 from = Middle(x, y);
-          const Vector2 line = Middle(nextX, nextY) - from;
+          const Vector2 from = CenterOf(x, y);
+          const Vector2 line = CenterOf(nextX, nextY) - from;
           const float share = std::clamp(glm::dot(at - from, line) / glm::dot(line, line), 0.f, 1.f);
           nearest = std::min(nearest, glm::distance(at, from + line * share));
         }
@@ -168,10 +168,10 @@ class Painting {
   // Returns the distance to a wave, in hexes; 1: none nearby. Waves are short, and scattered over the sea.
   static float ToWave(Vector2 at) {
     const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f));
-    const Vector2 middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
+    const Vector2 center = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
     if (Chance(x, y, 70) < 0.55f) return 1;
-    const Vector2 offset = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
+    const Vector2 offset = at - center - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
     const float half = 0.25f + 0.35f * Chance(x, y, 73);
     const float along = std::abs(offset.x) / half;
     return along > 1 ? 1.f : std::abs(offset.y - 0.07f * std::cos(offset.x * 9)) + 0.03f * along;
@@ -224,8 +224,8 @@ class Painting {
       if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
         const bool isOpen = wood < 0.02f && rock < 0.02f;
-        const bool isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
-        if (isOpen && isByWay && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
+        const bool isByPath = std::abs(ToPath(at) - 0.75f) < 0.3f;
+        if (isOpen && isByPath && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
           Fields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
           Tree(at, 0.13f, chance(25));  // a single tree
@@ -242,62 +242,62 @@ class Painting {
   }
 
   // Draws fields of grain, vegetables and plowed earth between hedges, like a patchwork quilt.
-  void Fields(Vector2 at, int own) {
+  void Fields(Vector2 at, int seed) {
     const Paint crops[] = {
         {0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
-    const float lean = Chance(own, 0, 80) * 0.6f - 0.3f;
-    const float high = 0.27f + 0.06f * Chance(own, 1, 80);
-    const int rows = 2 + own % 2;
-    const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));
-    const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
+    const float lean = Chance(seed, 0, 80) * 0.6f - 0.3f;
+    const float high = 0.27f + 0.06f * Chance(seed, 1, 80);
+    const int rows = 2 + seed % 2;
+    const Vector2 fieldSize(0.85f + 0.35f * Chance(seed, 2, 80), high * static_cast<float>(rows));
+    const auto paintPlot = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
       Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
         const Vector2 offset = point - at, straight(offset.x - lean * offset.y, offset.y + lean * offset.x * 0.4f);
         const Vector2 inside = glm::min(straight - from, from + size - straight);
         return std::min(inside.x, inside.y);
       });
     };
-    part(whole * -0.5f - 0.03f, whole + 0.06f, kForest, 0.6f);
+    paintPlot(fieldSize * -0.5f - 0.03f, fieldSize + 0.06f, kForest, 0.6f);
     for (int i = 0; i < rows; ++i) {
-      const float cut = whole.x * (0.3f + 0.4f * Chance(own, i, 81));
-      const Vector2 corner = whole * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
-      const std::size_t crop = static_cast<std::size_t>(own + i * 2);
-      part(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
-      part(corner + Vector2(cut, 0), {whole.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
+      const float cut = fieldSize.x * (0.3f + 0.4f * Chance(seed, i, 81));
+      const Vector2 corner = fieldSize * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
+      const std::size_t crop = static_cast<std::size_t>(seed + i * 2);
+      paintPlot(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
+      paintPlot(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
     }
   }
 
   void Fir(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.13f, 0.34f, 0.23f), Paint(0.22f, 0.45f, 0.27f), tone);
-    const auto half = [&](float left, float right, const Paint& paint, float cover) {
+    const auto paintHalf = [&](float left, float right, const Paint& paint, float cover) {
       Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 point) {
         const float high = (point.y - at.y) / size, wide = (2 - high) / 2;
         return std::min({point.x - at.x - left * wide * size, at.x + right * wide * size - point.x, high * size});
       });
     };
-    half(-0.7f, 1.1f, kShade, 0.35f);
-    half(-0.75f, 0.05f, leaves * 1.2f, 1);
-    half(0, 0.75f, leaves * 0.9f, 1);
+    paintHalf(-0.7f, 1.1f, kShade, 0.35f);
+    paintHalf(-0.75f, 0.05f, leaves * 1.2f, 1);
+    paintHalf(0, 0.75f, leaves * 0.9f, 1);
   }
 
   void Tree(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
-    const auto disc = [&](Vector2 middle, float radius, const Paint& paint, float cover) {
-      Shape(middle - radius, middle + radius, paint, cover,
-            [=](Vector2 point) { return radius - glm::distance(point, middle); });
+    const auto paintDisc = [&](Vector2 center, float radius, const Paint& paint, float cover) {
+      Shape(center - radius, center + radius, paint, cover,
+            [=](Vector2 point) { return radius - glm::distance(point, center); });
     };
-    disc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
-    disc(at, size, leaves, 1);
-    disc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
+    paintDisc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
+    paintDisc(at, size, leaves, 1);
+    paintDisc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
   }
 
   // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
-  void Mountain(Vector2 foot, float half, float high, int own) {
-    const float lean = Chance(own, 1, 50) * 0.5f - 0.25f;
-    const float rough = 0.16f + 0.1f * Chance(own, 2, 50);
-    const auto jag = [=](float down, int what) {
+  void Mountain(Vector2 foot, float half, float high, int seed) {
+    const float lean = Chance(seed, 1, 50) * 0.5f - 0.25f;
+    const float rough = 0.16f + 0.1f * Chance(seed, 2, 50);
+    const auto jaggedEdge = [=](float down, int salt) {
       const float at = down * 4;
       const int step = static_cast<int>(at);
-      return std::lerp(Chance(own, step, what), Chance(own, step + 1, what), at - static_cast<float>(step)) - 0.5f;
+      return std::lerp(Chance(seed, step, salt), Chance(seed, step + 1, salt), at - static_cast<float>(step)) - 0.5f;
     };
     const float snow = std::clamp((high - 0.75f) * 0.6f, 0.f, 0.42f);
     const Vector2 low = foot - Vector2(half * 1.3f, 0.2f * half), top = foot + Vector2(half * 1.6f, high);
@@ -305,26 +305,27 @@ class Painting {
       const float down = (foot.y + high - point.y) / high;
       return std::min(half * down * 1.45f - std::abs(point.x - foot.x - half * 0.25f), (1 - down) * high);
     });
-    const auto side = [&](bool isLight, const Paint& paint, float fraction) {
+    const auto paintSide = [&](bool isLight, const Paint& paint, float fraction) {
       Shape(low, top, paint, 1, [=](Vector2 point) {
         const float down = (foot.y + high - point.y) / high;
         if (down < 0) return -1.f;
-        const float middle = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
-        const float edge = half * (down + jag(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
-        const float inside = isLight ? std::min(middle - point.x, point.x - foot.x + edge)
-                                     : std::min(point.x - middle, foot.x + edge - point.x);
+        const float centerX =
+            foot.x + half * (lean * down + jaggedEdge(down, 60) * rough * 2 * std::min(1.f, down * 3));
+        const float edge = half * (down + jaggedEdge(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
+        const float inside = isLight ? std::min(centerX - point.x, point.x - foot.x + edge)
+                                     : std::min(point.x - centerX, foot.x + edge - point.x);
         const float end = fraction < 1
-                              ? fraction + 0.3f * (Chance(own, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
-                              : 1 + 0.12f * jag(std::abs(point.x - foot.x) / half, 64);
+                              ? fraction + 0.3f * (Chance(seed, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
+                              : 1 + 0.12f * jaggedEdge(std::abs(point.x - foot.x) / half, 64);
         return std::min(inside + 0.01f, (end - down) * high);
       });
     };
-    const float tone = 0.92f + 0.14f * Chance(own, 3, 50);
-    side(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
-    side(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
+    const float tone = 0.92f + 0.14f * Chance(seed, 3, 50);
+    paintSide(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
+    paintSide(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
     if (snow <= 0) return;
-    side(true, kSnow, snow);
-    side(false, kSnow * 0.84f, snow * 0.8f);
+    paintSide(true, kSnow, snow);
+    paintSide(false, kSnow * 0.84f, snow * 0.8f);
   }
 
   // Paints a shape. `depth` returns how far inside the shape a point is.

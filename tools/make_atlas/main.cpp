@@ -17,8 +17,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/render/Picture.h"
 
 namespace {
@@ -51,10 +51,10 @@ using Pen = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
 // The drawing library multiplies colors by their alpha, but textures need the original ones.
 Pixel PlainColor(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24;
-  const auto part = [&](int shift) {
+  const auto channel = [&](int shift) {
     return static_cast<std::uint8_t>(alpha ? std::min(((argb >> shift & 255) * 255 + alpha / 2) / alpha, 255u) : 0);
   };
-  return {part(16), part(8), part(0), static_cast<std::uint8_t>(alpha)};
+  return {channel(16), channel(8), channel(0), static_cast<std::uint8_t>(alpha)};
 }
 
 Picture Draw(const fs::path& file) {
@@ -64,15 +64,16 @@ Picture Draw(const fs::path& file) {
   auto* handle = static_cast<RsvgHandle*>(drawing.get());
 
   double width = 0, height = 0;
-  const auto isFine = [](double size) { return size >= 1 && size <= 2048 && size == std::floor(size); };
-  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || !isFine(width) || !isFine(height)) {
+  const auto isValidSize = [](double size) { return size >= 1 && size <= 2048 && size == std::floor(size); };
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || !isValidSize(width) ||
+      !isValidSize(height)) {
     throw std::runtime_error("its width and height must be whole numbers up to 2048");
   }
   Picture picture(static_cast<int>(width) * kPixelsPerUnit, static_cast<int>(height) * kPixelsPerUnit);
   const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height));
   const Pen pen(cairo_create(surface.get()));
-  const RsvgRectangle all{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
-  if (!rsvg_handle_render_document(handle, pen.get(), &all, &error)) Fail(error);
+  const RsvgRectangle viewport{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
+  if (!rsvg_handle_render_document(handle, pen.get(), &viewport, &error)) Fail(error);
 
   cairo_surface_flush(surface.get());
   const unsigned char* rows = cairo_image_surface_get_data(surface.get());
@@ -88,20 +89,20 @@ Picture Draw(const fs::path& file) {
 void SpreadColors(Picture& picture) {
   constexpr int kSeen = 32;  // minimum alpha; the colors of fainter pixels are too imprecise
   std::vector<char> isDone(picture.pixels.size());
-  std::vector<int> next;
+  std::vector<int> pending;
   for (int at = 0; at < static_cast<int>(isDone.size()); ++at) {
     isDone[at] = picture.pixels[at].a >= kSeen;
-    if (isDone[at]) next.push_back(at);
+    if (isDone[at]) pending.push_back(at);
   }
-  for (std::size_t i = 0; i < next.size(); ++i) {
-    const int from = next[i], x = from % picture.width, y = from / picture.width;
+  for (std::size_t i = 0; i < pending.size(); ++i) {
+    const int from = pending[i], x = from % picture.width, y = from / picture.width;
     const auto spread = [&](int toX, int toY) {
       if (toX < 0 || toY < 0 || toX >= picture.width || toY >= picture.height) return;
       const int to = toY * picture.width + toX;
       if (std::exchange(isDone[to], true)) return;
       const Pixel& color = picture.pixels[from];
       picture.pixels[to] = {color.r, color.g, color.b, picture.pixels[to].a};
-      next.push_back(to);
+      pending.push_back(to);
     };
     spread(x - 1, y), spread(x + 1, y), spread(x, y - 1), spread(x, y + 1);
   }

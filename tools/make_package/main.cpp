@@ -14,8 +14,8 @@
 #include "engine/assets/Catalog.h"
 #include "engine/assets/Zip.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
@@ -42,8 +42,8 @@ Files Read(const fs::path& path) {
 }
 
 std::set<fs::path> Folders(const fs::path& folder) {
-  std::error_code absent;
-  const fs::directory_iterator found(folder, absent);
+  std::error_code ignored;
+  const fs::directory_iterator found(folder, ignored);
   std::set<fs::path> folders(begin(found), end(found));
   std::erase_if(folders, [](const fs::path& each) { return !fs::is_directory(each); });
   return folders;

@@ -13,8 +13,8 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Stream.h"
 
 namespace {

@@ -68,8 +68,8 @@ ClientCommanderUtils::Entity FindLocal(const ClientContinentContext& context, co
 // ---- Records and rules
 
 ClientCommanderUtils::Commander ClientCommanderUtils::GetCommanderById(std::string_view instanceId) {
-  const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
-  return owned ? owned->GetCommander(instanceId) : nullptr;
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  return commanders ? commanders->GetCommander(instanceId) : nullptr;
 }
 
 const CommanderConfig* ClientCommanderUtils::GetCommanderConfig(std::string_view commanderId, const WorldRules& rules) {
@@ -87,16 +87,17 @@ const CommanderLevelConfig* ClientCommanderUtils::GetCommanderLevelConfig(std::s
 }
 
 bool ClientCommanderUtils::IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules) {
-  const WorldRules& used = rules ? *rules : *WorldRulesFacade::Instance().worldRules;
-  return !GetCommanderLevelConfig(commanderId, level, used) || !GetCommanderLevelConfig(commanderId, level + 1, used);
+  const WorldRules& usedRules = rules ? *rules : *WorldRulesFacade::Instance().worldRules;
+  return !GetCommanderLevelConfig(commanderId, level, usedRules) ||
+         !GetCommanderLevelConfig(commanderId, level + 1, usedRules);
 }
 
 std::int32_t ClientCommanderUtils::GetUnlockDeficit(std::string_view commanderId) {
-  const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
-  if (!first) {
+  const CommanderRankConfig* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
+  if (!firstRank) {
     throw std::invalid_argument(fmt::format("no CommanderRankConfig for commanderId={} level=0", commanderId));
   }
-  for (const RedeemerObject& cost : first->costData) {
+  for (const RedeemerObject& cost : firstRank->costData) {
     if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID) continue;
     const std::int64_t deficit = cost.quantity - LocalItemUtils::GetItemCount(cost.data);
     return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(deficit, 0)));

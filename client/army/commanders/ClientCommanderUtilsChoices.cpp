@@ -18,6 +18,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 using WorldShared::EntityType;
@@ -43,7 +44,7 @@ std::string HarvestActionOr(std::string_view harvestableId, std::string_view oth
 }
 
 bool CanDo(const CommanderClassConfig* row, std::string_view action) {
-  return row && std::ranges::find(row->validActions, action) != row->validActions.end();
+  return row && engine::Contains(row->validActions, action);
 }
 
 bool CanDo(std::string_view commanderId, std::string_view action) {
@@ -63,9 +64,9 @@ void SortBy(ClientCommanderUtils::Commanders& commanders, const KeyOf& keyOf) {
 }
 
 std::int32_t HighestTalent(const CommanderData& commander) {
-  std::int32_t highest = 0;
-  for (const auto& [id, rank] : commander.talentRanks) highest = std::max(highest, rank);
-  return highest;
+  std::int32_t highestLevel = 0;
+  for (const auto& [id, rank] : commander.talentRanks) highestLevel = std::max(highestLevel, rank);
+  return highestLevel;
 }
 
 }  // namespace
@@ -100,8 +101,8 @@ std::string ClientCommanderUtils::GetValidCommanderActionForHex(const Context& c
   if (!owner) return object ? GetValidCommanderActionForNode(object.get()) : std::string(kEncamp);
   const bool isFriend = owner->uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(owner->uid);
   if (!isFriend) return std::string(kAttack);
-  if (const auto* pending = RallyUtils::GetPendingRallyAt(context, hex, owner->aid)) {
-    return HarvestActionOr(pending->moveTargetId, kAttack);
+  if (const auto* pendingRally = RallyUtils::GetPendingRallyAt(context, hex, owner->aid)) {
+    return HarvestActionOr(pendingRally->moveTargetId, kAttack);
   }
   return owner->type == EntityType::Base ? std::string(kReinforce) : std::string();
 }
@@ -190,8 +191,8 @@ std::string ClientCommanderUtils::GetStrongestCommanderSprite(std::int64_t uid) 
       return std::tuple(-commander.level, -std::max(commander.trainingLevel, commander.rank),
                         -HighestTalent(commander));
     });
-    const auto* strongest = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
-    if (strongest) sprite = strongest->radialSpriteName;
+    const auto* strongestConfig = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
+    if (strongestConfig) sprite = strongestConfig->radialSpriteName;
   }
   if (sprite.empty()) {
     const auto& portraits = BalanceDataFacade::Instance().global_values().DefaultPlayerPortraits;

@@ -95,9 +95,9 @@ void ClientCommanderUtils::FinishRecovering(CommanderData& commander) {
 float ClientCommanderUtils::GetRecoveryPercent(const CommanderData& commander, std::int64_t now) {
   if (commander.recoveryEndTS == 0) return 0;
   if (commander.recoverySeconds <= 0) return 1;
-  const auto left = static_cast<float>(GetRecoverySecondsRemaining(commander, now));
-  const float done = std::clamp(1 - left / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
-  return commander.health + (1 - commander.health) * done;
+  const auto secondsLeft = static_cast<float>(GetRecoverySecondsRemaining(commander, now));
+  const float recoveredShare = std::clamp(1 - secondsLeft / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
+  return commander.health + (1 - commander.health) * recoveredShare;
 }
 
 std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander) {
@@ -173,16 +173,16 @@ float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderI
   const auto* layouts = Layouts::Instance();
   const auto* layout = config && layouts ? layouts->Data.Find(config->combatLayout) : nullptr;
   if (!layout) return 1;
-  float total = 0, left = 0;
+  float totalHealth = 0, healthLeft = 0;
   for (const auto& [key, health] : structureHealth) {
     int number = 0;
     const char* end = key.data() + key.size();
-    const auto read = std::from_chars(key.data(), end, number);
-    if (read.ec != std::errc() || read.ptr != end || number < Layouts::COMMANDER_BASE_ID) continue;
-    if (const float full = FullHealthOf(*layout, number, commanderLevel); full > 0) {
-      total += full;
-      left += health > 1 ? health : health * full;  // in points if above 1, otherwise a fraction
+    const auto result = std::from_chars(key.data(), end, number);
+    if (result.ec != std::errc() || result.ptr != end || number < Layouts::COMMANDER_BASE_ID) continue;
+    if (const float fullHealth = FullHealthOf(*layout, number, commanderLevel); fullHealth > 0) {
+      totalHealth += fullHealth;
+      healthLeft += health > 1 ? health : health * fullHealth;  // in points if above 1, otherwise a fraction
     }
   }
-  return total > 0 ? left / total : 1;
+  return totalHealth > 0 ? healthLeft / totalHealth : 1;
 }

@@ -63,9 +63,9 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   std::erase_if(found, [&](const auto& buff) { return !DoesBuffGrantAttribute(*buff, attribute, actionTags); });
 
   const float base = WorldRulesFacade::Instance().GetCommanderStat(commander.commanderId, commander.level, statId);
-  const BuffList own = GetBuffsFromTalents(commander, statId, actionTags);
-  found.insert(found.end(), own.begin(), own.end());
-  if (talentBuffs) *talentBuffs = own;
+  const BuffList buffsFromTalents = GetBuffsFromTalents(commander, statId, actionTags);
+  found.insert(found.end(), buffsFromTalents.begin(), buffsFromTalents.end());
+  if (talentBuffs) *talentBuffs = buffsFromTalents;
   // Player-wide talents do not affect commanders' stats, so their share of the player's buffs does not count here.
   const std::int32_t bonus = BuffsManager::GetBuffAmount(
       found, base, [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });
@@ -107,9 +107,9 @@ CommanderStatValues<float> ClientCommanderUtils::CalcHarvestSpeed(const WorldSha
 CommanderStatValues<std::int64_t> ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ObjectData& harvestable,
                                                                             const CommanderData& commander) {
   const auto speed = CalcHarvestSpeed(harvestable, commander);
-  const float work = WorkOf(harvestable);
+  const float workAmount = WorkOf(harvestable);
   const auto duration = [&](float at) {
-    return engine::Saturate<std::int64_t>(double{work * HarvestUtils::GetHarvestDurationScaler(at)});
+    return engine::Saturate<std::int64_t>(double{workAmount * HarvestUtils::GetHarvestDurationScaler(at)});
   };
   return {duration(speed.BuffedValue), duration(speed.UnBuffedValue)};
 }

@@ -29,7 +29,7 @@ struct CountedValue {
   void ShowNext(bool isShown) const;
   void CountTo(double value, ValueLabelAnimator::Format format) const;
   // After the value has counted up, shrinks it from a larger size and fades the next value back in.
-  static engine::Routine Pop(CountedValue shown, float delay);
+  static engine::Routine Pop(CountedValue countedValue, float delay);
 
   engine::Ref<toolkit::Label> label1, label2;
   engine::Ref<toolkit::Sprite> icon, arrow;

@@ -34,6 +34,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
@@ -80,8 +81,8 @@ void CommanderInfoWindow2::SetupWindow() {
 
 void CommanderInfoWindow2::WindowReEntry() {
   NoxPopup::WindowReEntry();
-  const auto shown = Window::InitData<InitInfo>().commanderId;
-  if (m_initialized && m_commanderConfig && m_commanderConfig->id != shown) Load(shown);
+  const auto commanderId = Window::InitData<InitInfo>().commanderId;
+  if (m_initialized && m_commanderConfig && m_commanderConfig->id != commanderId) Load(commanderId);
 }
 
 void CommanderInfoWindow2::OnChange() {
@@ -91,7 +92,7 @@ void CommanderInfoWindow2::OnChange() {
 
 void CommanderInfoWindow2::FindParts() {
   const auto find = [this]<class T>(engine::Ref<T>& part, const char* path) {
-    part = Owner().Find(path)->GetInChildren<T>(true);
+    part = Owner().Find(path)->GetInChildren<T>(engine::Inactive::Included);
   };
   find(CommanderName, "LevelUpHighlight/CommanderName");
   find(LevelUpContainer, "LevelUpContainer");
@@ -267,25 +268,26 @@ void CommanderInfoWindow2::RefreshUnlock() {
   auto& log = WylCommon::WylLogger::GetLogger<CommanderInfoWindow2>();
   m_trainingUpgrade.row->SetVisible(false);
   m_trainingUpgrade.button->Owner().SetActive(false);
-  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
-  if (!first) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
-  if (first->costData.empty() && IsBuildingThere(*first)) {
+  const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  if (!firstRank) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
+  if (firstRank->costData.empty() && IsBuildingThere(*firstRank)) {
     log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
     return Owner().SetActive(false);
   }
   m_rankUpgrade.row->SetVisible(true);
-  m_rankUpgrade.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel),
-                             false);
+  m_rankUpgrade.row->Refresh(firstRank->costData,
+                             MissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel), false);
 
   CTAButton& button = *m_rankUpgrade.button;
   button.Owner().SetActive(true);
   button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
   const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
-  const auto price = std::ranges::find(first->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
-  if (price == first->costData.end()) {
+  const RedeemerObject* price =
+      engine::Find(firstRank->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
+  if (!price) {
     button.SetMode(CTAButton::Mode::OneLine);
     return button.SetState(label, {}, {},
-                           HasAll(first->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           HasAll(firstRank->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                            CTAButton::StyleColor::Primary);
   }
   const auto amount = static_cast<std::int32_t>(price->quantity);
@@ -383,7 +385,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
-  const CommanderLevelUpConfig& look = LevelUpTimes();
+  const CommanderLevelUpConfig& levelUpTimes = LevelUpTimes();
   const Vector3 origin = DooberPanel->ToLocal(upgrade.row->Owner().Position());
   const Vector3 target = DooberPanel->ToLocal(LevelNumLabel->Owner().Position());
   for (const RedeemerObject& cost : costs) {
@@ -393,12 +395,12 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
                                          engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
     const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.mostChips));
     for (int i = 1; i <= count; ++i) {
-      const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX),
-                          Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
+      const Vector3 aside(Range(-levelUpTimes.dooberSpreadX, levelUpTimes.dooberSpreadX),
+                          Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
           {target, kSpreadAngle, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
-      doober->SetLocalScale(Vector3(look.dooberScale * Range(kMinScale, 1.f)));
+      doober->SetLocalScale(Vector3(levelUpTimes.dooberScale * Range(kMinScale, 1.f)));
     }
   }
 }
@@ -475,10 +477,10 @@ void CommanderInfoWindow2::FlashRows() {
 // ---- Unlocking
 
 void CommanderInfoWindow2::OnUnlock() {
-  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  if (isUnlocking || !first || !commanders) return;
-  if (!LocalPlayerUtils::CanApplySpends(first->costData, false) || !IsBuildingThere(*first)) {
+  if (isUnlocking || !firstRank || !commanders) return;
+  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, false) || !IsBuildingThere(*firstRank)) {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;

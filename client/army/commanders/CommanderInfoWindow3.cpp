@@ -39,8 +39,8 @@ REGISTER_CLASS(CommanderInfoWindow3, NoxPopup);
 REGISTER_CLASS(CommanderClassModal, NoxModal);
 
 bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
-  const std::string_view shown = CommanderInfoWindow3::ShownCommander();
-  return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(shown) != nullptr : shown == data;
+  const std::string_view commanderId = CommanderInfoWindow3::ShownCommander();
+  return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(commanderId) != nullptr : commanderId == data;
 }
 
 static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& who) {
@@ -166,11 +166,11 @@ void CommanderInfoWindow3::OnCommandersChange(const std::vector<Commander>&) { R
 
 // Ranks never go down while the window is open, even if an outdated record arrives late.
 void CommanderInfoWindow3::RefreshData() {
-  const Commander owned = CommanderUtils::GetCommanderData(m_commanderConfig->id);
-  if (!owned) return;
-  m_commanderLevel = owned->level;
+  const Commander commander = CommanderUtils::GetCommanderData(m_commanderConfig->id);
+  if (!commander) return;
+  m_commanderLevel = commander->level;
   for (std::size_t i = 0; i < m_talentRanks.size(); ++i) {
-    const auto rank = ClientCommanderUtils::GetTalentRank(*owned, m_commanderConfig->talents[i].talentId);
+    const auto rank = ClientCommanderUtils::GetTalentRank(*commander, m_commanderConfig->talents[i].talentId);
     m_talentRanks[i] = std::max(m_talentRanks[i], rank);
   }
 }
@@ -353,18 +353,18 @@ void CommanderInfoWindow3::RaiseTalent(bool buyThrough) {
 
 void CommanderInfoWindow3::OnTalentInfo() {
   const auto& talent = m_commanderConfig->talents.at(static_cast<std::size_t>(m_selectedTalent));
-  const Commander owned = CommanderUtils::GetCommanderData(m_commanderConfig->id);
-  const std::int32_t rank = owned ? ClientCommanderUtils::GetTalentRank(*owned, talent.talentId) : 1;
-  const auto* first = ClientCommanderUtils::GetTalentConfig(talent.talentId, 1);
-  if (!first) return;
-  const std::vector<std::string> headers = first->Headers();
+  const Commander commander = CommanderUtils::GetCommanderData(m_commanderConfig->id);
+  const std::int32_t rank = commander ? ClientCommanderUtils::GetTalentRank(*commander, talent.talentId) : 1;
+  const auto* firstRank = ClientCommanderUtils::GetTalentConfig(talent.talentId, 1);
+  if (!firstRank) return;
+  const std::vector<std::string> headers = firstRank->Headers();
   std::vector<NoxRowListModal::RowData> rows{{"ID_LEVEL", headers}};
   CommanderTalentConfig::AmountCache amounts;
   for (std::int32_t r = 1; const auto* row = ClientCommanderUtils::GetTalentConfig(talent.talentId, r); ++r) {
     rows.emplace_back(std::to_string(r), row->FormatValue(amounts));
   }
   const std::string info = "ID_CMDR_TALENT_INFO_" + talent.talentId;
-  NoxRowListModal::Open(first->Name(), "ID_UI_UPGRADES", std::move(rows), static_cast<std::int32_t>(headers.size()),
+  NoxRowListModal::Open(firstRank->Name(), "ID_UI_UPGRADES", std::move(rows), static_cast<std::int32_t>(headers.size()),
                         rank, Localizer::HasString(info) ? Localizer::GetString(info) : "");
 }
 

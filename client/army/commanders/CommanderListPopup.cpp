@@ -76,10 +76,10 @@ static bool NeedsAttention(const CommanderConfig& config, const CommanderManager
 static const JewelCount commandersReady(
     NotificationJewel::DisplayValue::CommanderUnlocksOrUpgrade,
     [] {
-      const auto* owned = Hub::Find<CommanderManager>();
+      const auto* commanders = Hub::Find<CommanderManager>();
       int count = 0;
       for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
-        count += owned && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *owned);
+        count += commanders && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *commanders);
       }
       return count;
     },
@@ -108,7 +108,7 @@ void CommanderListPopup::SetupWindow() {
   m_instance = this;
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderListPopup::OnCommandersChange);
   EnteredFromTour = TourManager::Instance().HasTour();
-  if (const auto given = Window::InitInfo(); given && !given->data.IsEmpty()) initInfo = InitData<InitInfo>();
+  if (const auto info = Window::InitInfo(); info && !info->data.IsEmpty()) initInfo = InitData<InitInfo>();
   TitleLabel->SetText(initInfo.title);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString(initInfo.title));
   Initialize();
@@ -217,7 +217,7 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
     CommanderWidget& card = GetCard(i);
     card.Owner().SetActive(true);
     if (entry.commander) {
-      card.SetCommander(entry.commander, entry.mode, true, true);
+      card.SetCommander(entry.commander, entry.mode, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/true);
     } else {
       card.SetCommander(entry.commanderId, 1, entry.mode, false);
     }
@@ -231,17 +231,17 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
 // If the cards leave room, they get wider and stand in the middle.
 void CommanderListPopup::Arrange(float count) {
   constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kGap = 12;
-  const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
+  const float usualWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
   const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));
-  const float widest = (kAvailableWidth + kGap) / columns;
-  GridCommanders->cellWidth = std::clamp(widest, usual, usual * kMaxWidening);
-  const char* landscape = GridCommanders->cellWidth > usual * 1.3f ? "pic_ownWide" : "pic_portrait";
+  const float widestCell = (kAvailableWidth + kGap) / columns;
+  GridCommanders->cellWidth = std::clamp(widestCell, usualWidth, usualWidth * kMaxWidening);
+  const char* landscape = GridCommanders->cellWidth > usualWidth * 1.3f ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
     card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscape);
   }
   GridCommanders->maxPerLine = initInfo.numRows;
-  scrollView->contentPivot = widest > usual ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView->contentPivot = widestCell > usualWidth ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }

@@ -13,6 +13,7 @@
 #include "client/startup/UiSetup.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/app/Driver.h"
+#include "engine/core/Find.h"
 
 // Measures how long an update of one commander takes while a list of 40 is open. The baseline only reads the
 // commanders' costs.
@@ -85,8 +86,7 @@ void FillCommanderList(benchmark::State& state) {
   int level = 1;
   for (auto _ : state) player.Update(4, ++level);
   const auto cards = Hux::Util::FindAllComponents<CommanderWidget>(&CommanderListPopup::Instance()->Owner());
-  if (std::ranges::find(cards, level, &CommanderWidget::Level) == cards.end())
-    state.SkipWithError("no card was filled");
+  if (!engine::Contains(cards, level, &CommanderWidget::Level)) state.SkipWithError("no card was filled");
 }
 void FillCommanderListByHand(benchmark::State& state) {
   const CommandersAtHand player;

@@ -104,7 +104,7 @@ TEST_F(CommanderListTest, CardShowsUnlockProgress) {
 TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
-  card.SetCommander(The("ada"), DetailMode::ShowHealth, true, false);
+  card.SetCommander(The("ada"), DetailMode::ShowHealth, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "a knockout must show even if the bar was empty from the start";
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 4}])");
   EXPECT_EQ(card.Level, 4);
@@ -121,7 +121,7 @@ TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   EXPECT_FLOAT_EQ(FindComponent<toolkit::ProgressBar>(&card.Owner(), "HealthSlider")->Value(), 0.6f);
   card.SetUndefended();
   EXPECT_FALSE(IsSeen(card, "ClassIconScout"));
-  card.SetCommander(The("ada"), DetailMode::None, true, false);
+  card.SetCommander(The("ada"), DetailMode::None, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "ClassIconScout"));
 }
 
@@ -165,7 +165,7 @@ TEST_F(CommanderListTest, TalentModalHidesDimmerOfItsPanel) {
 TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
   Own("shrd_bo", 30);
-  std::vector<std::int32_t> places;
+  std::vector<std::int32_t> positions;
   for (const char* id : {"ada", "bo", "cy"}) {
     auto commander = The(id);
     if (!commander) {
@@ -173,11 +173,11 @@ TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
       commander->commanderId = id;
     }
     auto& card = *Show<SetCommanderListCard>("UI/SharedComponents/SetCommanderListCard");
-    card.Initialize(static_cast<std::int32_t>(places.size()), commander, {});
+    card.Initialize(static_cast<std::int32_t>(positions.size()), commander, {});
     EXPECT_EQ(IsSeen(card, "SpriteLocked"), commander->_id.empty());
-    places.push_back(card.sortIndex);
+    positions.push_back(card.sortIndex);
   }
-  EXPECT_THAT(places, ElementsAre(-1000, -499, 2));
+  EXPECT_THAT(positions, ElementsAre(-1000, -499, 2));
 }
 
 TEST_F(CommanderListTest, HealthyProtectedCommanderCannotBeHealed) {

@@ -1,6 +1,7 @@
 #include "client/army/commanders/CommanderPicture.h"
 
 #include "client/army/commanders/KeyArtTexture.h"
+#include "client/rules/Factions.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CommanderPicture, engine::Component);
@@ -13,9 +14,10 @@ static void HideNow(toolkit::Widget& widget) { AlphaTween::Begin(widget.Owner(),
 
 void CommanderPicture::Show(const std::string& tag, std::string_view faction, const Hux::Action<bool>& whenLoaded) {
   constexpr float kSpinnerDelay = 0.5f;
-  if (std::exchange(isAsked_, true) && tag == tag_) return;
+  const bool wasAsked = std::exchange(isAsked_, true);
+  if (wasAsked && tag == tag_) return;
   tag_ = tag;
-  isTehlani_ = faction == "Tehlani";
+  isTehlani_ = Factions::IsTehlani(faction);
   for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(CommanderIcon.Get()), ImageFailedTehlani.Get(),
                                 ImageFailedKovant.Get(), Spinner.Get()}) {
     HideNow(*part);
@@ -31,8 +33,8 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction, co
 void CommanderPicture::OnLoaded(bool isLoaded) {
   Spinner->Owner().SetActive(false);
   CommanderIcon->Owner().SetActive(isLoaded);
-  toolkit::Widget& shown = isLoaded     ? static_cast<toolkit::Widget&>(*CommanderIcon)
-                           : isTehlani_ ? *ImageFailedTehlani
-                                        : *ImageFailedKovant;
-  AlphaTween::Begin(shown.Owner(), kPictureFade, 1);
+  toolkit::Widget& picture = isLoaded     ? static_cast<toolkit::Widget&>(*CommanderIcon)
+                             : isTehlani_ ? *ImageFailedTehlani
+                                          : *ImageFailedKovant;
+  AlphaTween::Begin(picture.Owner(), kPictureFade, 1);
 }

@@ -31,10 +31,10 @@ void CommanderSkillButton::OnLevelIndicatorReady() {
 void CommanderSkillButton::Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t index,
                                    const Hux::Action<CommanderSkillButton*>& tapped) {
   const CommanderConfig::TalentInfo& talent = commander.talents.at(static_cast<std::size_t>(index));
-  const auto owned = CommanderUtils::GetCommanderData(commander.id);
+  const auto ownedCommander = CommanderUtils::GetCommanderData(commander.id);
   talentIndex = index;
   locked = commanderLevel < talent.unlockLevel;
-  rank = owned ? ClientCommanderUtils::GetTalentRank(*owned, talent.talentId) : 1;
+  rank = ownedCommander ? ClientCommanderUtils::GetTalentRank(*ownedCommander, talent.talentId) : 1;
   const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talent.talentId, std::max(1, rank));
   iconPath = row ? row->iconPath() : std::string();
   onClickCb = tapped;

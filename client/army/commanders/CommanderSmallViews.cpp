@@ -48,9 +48,9 @@ ElementPtr HeroIconView::Render() {
 void HeroIconView::ComponentDidMount() {
   auto* icon = refGameObject->Get<toolkit::Widget>();
   const engine::SceneObject* parent = refGameObject->Parent();
-  const auto* around = parent ? parent->Get<toolkit::Widget>() : nullptr;
-  if (!icon || !around) return;
-  icon->SetDimensions(around->Width(), around->Height());
+  const auto* parentWidget = parent ? parent->Get<toolkit::Widget>() : nullptr;
+  if (!icon || !parentWidget) return;
+  icon->SetDimensions(parentWidget->Width(), parentWidget->Height());
   Hux::UIUtils::ResetAndUpdateAnchorsInChildren(*icon);
 }
 

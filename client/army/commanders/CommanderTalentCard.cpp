@@ -18,8 +18,8 @@ void CommanderTalentCard::Refresh(const CommanderConfig& commander, std::int32_t
   LockIcon->Owner().SetActive(isLocked);
   RankLabel->Owner().SetActive(!isLocked);
   if (rank < 0) {
-    const auto owned = CommanderUtils::GetCommanderData(commander.id);
-    rank = owned ? ClientCommanderUtils::GetTalentRank(*owned, talent.talentId) : 1;
+    const auto ownedCommander = CommanderUtils::GetCommanderData(commander.id);
+    rank = ownedCommander ? ClientCommanderUtils::GetTalentRank(*ownedCommander, talent.talentId) : 1;
   }
   RankLabel->SetText(std::to_string(rank));
   const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talent.talentId, std::max(1, rank));

@@ -49,9 +49,10 @@ void CommanderTalentUpgradeWidget::HideDimmer() { DimmerWidget->Owner().SetActiv
 
 CurrencyButton& CommanderTalentUpgradeWidget::UpgradeButton() {
   if (!upgradeButton) {
-    auto* made = UIHelper::InstantiateUIChild("UI/SharedComponents/Widgets/ui_buttonCurrency_01_pre", buttonContainer);
-    UIHelper::AddDepthOffsetToWidgets(made, buttonContainer->Get<toolkit::Widget>()->Depth());
-    upgradeButton = made->Get<CurrencyButton>();
+    auto* button =
+        UIHelper::InstantiateUIChild("UI/SharedComponents/Widgets/ui_buttonCurrency_01_pre", buttonContainer);
+    UIHelper::AddDepthOffsetToWidgets(button, buttonContainer->Get<toolkit::Widget>()->Depth());
+    upgradeButton = button->Get<CurrencyButton>();
   }
   return *upgradeButton;
 }

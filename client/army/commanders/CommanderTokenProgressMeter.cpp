@@ -13,16 +13,16 @@ REGISTER_CLASS(CommanderTokenProgressMeter, engine::Component);
 void CommanderTokenProgressMeter::Refresh(std::string_view item, std::int32_t needed) {
   itemId = item;
   itemCount = needed;
-  const std::int32_t held = LocalItemUtils::GetItemCount(itemId);
-  CountLabel->SetText(fmt::format("{}/{}", held, needed));
+  const std::int32_t tokenCount = LocalItemUtils::GetItemCount(itemId);
+  CountLabel->SetText(fmt::format("{}/{}", tokenCount, needed));
   if (const Item* config = WorldRulesFacade::Instance().GetItemConfig(itemId)) {
     if (TextLabel) TextLabel->SetText(config->FlavorName());
     Icon->SetBaseTexturePath(config->IconPath(LocalPlayerUtils::Faction()));
     ItemHintOverlay::Add(*Icon, *config, needed);
   }
-  ProgressBar->SetValue(static_cast<float>(held) / static_cast<float>(needed));
+  ProgressBar->SetValue(static_cast<float>(tokenCount) / static_cast<float>(needed));
   if (Foreground) {
-    Foreground->SetColor(held >= needed ? engine::Color(0.388f, 0.761f, 0.408f, 1) : engine::Color(1));
+    Foreground->SetColor(tokenCount >= needed ? engine::Color(0.388f, 0.761f, 0.408f, 1) : engine::Color(1));
   }
 }
 

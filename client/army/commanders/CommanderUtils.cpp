@@ -25,12 +25,9 @@
 
 namespace {
 
-const WorldRulesFacade& WorldRows() { return WorldRulesFacade::Instance(); }
 const CommanderConfig* RowOf(const CommanderData& commander) {
-  return WorldRows().GetCommanderConfig(commander.commanderId);
+  return WorldRulesFacade::Instance().GetCommanderConfig(commander.commanderId);
 }
-
-CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
 
 const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
   return engine::FindIf(costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
@@ -76,8 +73,8 @@ void UpgradeOrShowDeficit(const Row& row, const Hux::Action<bool>& completed, co
 // ---- Lookup
 
 CommanderUtils::Commander CommanderUtils::GetCommanderData(std::string_view commanderId) {
-  const auto* owned = Owned();
-  return owned ? owned->GetFirstCommanderWithCommanderId(commanderId) : nullptr;
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  return commanders ? commanders->GetFirstCommanderWithCommanderId(commanderId) : nullptr;
 }
 
 CommanderUtils::Commander CommanderUtils::GetHighestLevelCommander() {
@@ -94,24 +91,26 @@ bool CommanderUtils::HasCommanderAtLevel(std::string_view commanderId, std::int3
 }
 
 std::int32_t CommanderUtils::GetHighestCommanderClassLevel(std::string_view classId) {
-  std::int32_t highest = 0;
+  std::int32_t highestLevel = 0;
   for (const Commander& commander : LocalPlayerUtils::GetCommanders()) {
     const CommanderConfig* config = RowOf(*commander);
-    if (config && config->classId == classId) highest = std::max(highest, commander->level);
+    if (config && config->classId == classId) highestLevel = std::max(highestLevel, commander->level);
   }
-  return highest;
+  return highestLevel;
 }
 
 std::vector<std::string_view> CommanderUtils::GetCommandersOfType(std::string_view classId) {
   std::vector<std::string_view> ids;
-  const std::string wanted = engine::ToLower(classId);
-  for (const auto& [id, config] : WorldRows().worldRules->Commanders) {
-    if (engine::ToLower(config.classId) == wanted) ids.push_back(config.id);
+  const std::string lowerClassId = engine::ToLower(classId);
+  for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
+    if (engine::ToLower(config.classId) == lowerClassId) ids.push_back(config.id);
   }
   return ids;
 }
 
-bool CommanderUtils::IsCommander(std::string_view id) { return WorldRows().GetCommanderConfig(id) != nullptr; }
+bool CommanderUtils::IsCommander(std::string_view id) {
+  return WorldRulesFacade::Instance().GetCommanderConfig(id) != nullptr;
+}
 
 bool CommanderUtils::CanUseCommander(const CommanderConfig& config) {
   return config.visible && config.faction == LocalPlayerUtils::Faction();
@@ -140,7 +139,8 @@ float CommanderUtils::GetHealthAsPercentage(const CommanderData& commander) {
 
 bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
   const Commander commander = GetCommanderData(commanderId);
-  const CommanderRankConfig* row = WorldRows().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
+  const CommanderRankConfig* row =
+      WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
   const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
   return MeetsRequirements(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
                            affordableWithoutHC);
@@ -149,7 +149,7 @@ bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affor
 bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
   const Commander commander = GetCommanderData(commanderId);
   const CommanderTrainingConfig* row =
-      WorldRows().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
+      WorldRulesFacade::Instance().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
   const bool isRanked = commander && row && row->requiredCmdrRank > 0;
   return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0,
                            affordableWithoutHC);
@@ -157,7 +157,7 @@ bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affo
 
 const std::vector<RedeemerObject>* CommanderUtils::GetUnlockCosts(std::string_view commanderId) {
   const CommanderRankConfig* first =
-      IsCommanderUnlocked(commanderId) ? nullptr : WorldRows().GetCommanderRankConfig(commanderId, 0);
+      IsCommanderUnlocked(commanderId) ? nullptr : WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
   return first ? &first->costData : nullptr;
 }
 
@@ -169,7 +169,7 @@ const RedeemerObject* CommanderUtils::GetShardCostForUnlock(std::string_view com
 const RedeemerObject* CommanderUtils::GetShardCostForUpgrade(std::string_view commanderId) {
   const Commander commander = GetCommanderData(commanderId);
   const CommanderRankConfig* row =
-      commander ? WorldRows().GetCommanderRankConfig(commanderId, commander->rank) : nullptr;
+      commander ? WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, commander->rank) : nullptr;
   return row ? FindShards(row->costData) : nullptr;
 }
 
@@ -212,14 +212,16 @@ std::string_view CommanderUtils::GetCommanderClosestToUpgrade(std::string_view c
 void CommanderUtils::RankUp(const std::string& instanceId, const CommanderRankConfig& rank,
                             const Hux::Action<bool>& completed) {
   UpgradeOrShowDeficit(rank, completed, [instanceId, &rank](bool needsBuy) {
-    if (auto* owned = Owned()) owned->RankUpCommander(instanceId, &rank, needsBuy, {});
+    auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+    if (commanders) commanders->RankUpCommander(instanceId, &rank, needsBuy, {});
   });
 }
 
 void CommanderUtils::TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                              const Hux::Action<bool>& completed) {
   UpgradeOrShowDeficit(training, completed, [instanceId, &training](bool needsBuy) {
-    if (auto* owned = Owned()) owned->TrainUpCommander(instanceId, &training, needsBuy, {});
+    auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+    if (commanders) commanders->TrainUpCommander(instanceId, &training, needsBuy, {});
   });
 }
 
@@ -249,6 +251,8 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
 
 static const NUEStatus commanderListStatus[] = {
     {"CommanderCount",
-     [](NUEStatus::Requirement asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
+     [](NUEStatus::Requirement requirement) {
+       return std::ssize(LocalPlayerUtils::GetCommanders()) <= requirement.Number();
+     }},
     {"CommanderUnlocked",
-     [](NUEStatus::Requirement asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};
+     [](NUEStatus::Requirement requirement) { return CommanderUtils::IsCommanderUnlocked(requirement.Text()); }}};

@@ -35,13 +35,13 @@ void CommanderWidget::OnCreate() {
   Listener::Get(Owner()).onClick += {this, &CommanderWidget::OnClick};
   for (const auto& button : {HealButton, RecoverButton})
     Listener::Get(*button).onClick += {this, &CommanderWidget::OnRecover};
-  if (auto* owned = Hub::Find<CommanderManager>())
-    owned->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
+  if (auto* commanders = Hub::Find<CommanderManager>())
+    commanders->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::DisableZentroEvent() {
-  if (auto* owned = Hub::Find<CommanderManager>())
-    owned->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
+  if (auto* commanders = Hub::Find<CommanderManager>())
+    commanders->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::OnClick(SceneObject*) {
@@ -132,13 +132,13 @@ void CommanderWidget::ShowPortrait(bool isEnabled) {
   PortraitIcon->SetBaseTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
   LevelLabel().SetText(std::to_string(Level));
 
-  const CommanderClassConfig* kind = WorldRulesFacade::Instance().GetCommanderClassConfig(config->classId);
-  if (kind) {
+  const CommanderClassConfig* commanderClass = WorldRulesFacade::Instance().GetCommanderClassConfig(config->classId);
+  if (commanderClass) {
     ClassIcon->Owner().SetName("ClassIcon" + config->classId);
   } else {
     engine::log::Error("Invalid classId={} or config does not exist.", config->classId);
   }
-  ClassIcon->SetSpriteName(kind ? kind->icon : std::string());
+  ClassIcon->SetSpriteName(commanderClass ? commanderClass->icon : std::string());
   LevelBadgeAnchor->Owner().SetActive(isEnabled);
   if (isEnabled) PortraitIcon->SetShader(DefaultPortraitShader);
 }
@@ -198,9 +198,9 @@ void CommanderWidget::ShowUnlockProgress() {
   if (!cost || cost->quantity < 1) return;
 
   if (!unlockProgressWidget) {
-    SceneObject* made = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
-                                                   UIUtils::InstantiateWidgetFlags::None);
-    unlockProgressWidget = made->Get<CommanderTokenProgressMeter>();
+    SceneObject* widget = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                     UIUtils::InstantiateWidgetFlags::None);
+    unlockProgressWidget = widget->Get<CommanderTokenProgressMeter>();
   }
   unlockProgressWidget->Owner().SetActive(true);
   unlockProgressWidget->Refresh(cost->data, engine::Saturate<std::int32_t>(cost->quantity));
@@ -214,9 +214,9 @@ void CommanderWidget::ShowUnlockProgress() {
 
 void CommanderWidget::ShowRecovery() {
   if (!recoveryProgressWidget) {
-    SceneObject* made = UIUtils::InstantiateWidget(RecoveryProgressPrefab.Get(), UnlockProgressAnchor.Get(),
-                                                   UIUtils::InstantiateWidgetFlags::None);
-    recoveryProgressWidget = made->Get<RecoveryProgressWidget>();
+    SceneObject* widget = UIUtils::InstantiateWidget(RecoveryProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                     UIUtils::InstantiateWidgetFlags::None);
+    recoveryProgressWidget = widget->Get<RecoveryProgressWidget>();
   }
   recoveryProgressWidget->Owner().SetActive(true);
   recoveryProgressWidget->Set(commanderData);
@@ -245,9 +245,9 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(CommanderId);
   if (!config) return;
   if (!talentUpgradeWidget) {
-    SceneObject* made = UIHelper::InstantiateUIChild(CommanderTalentUpgradeWidget::kPath, &Owner());
-    made->Get<toolkit::Area>()->AnchorTo(&Owner().Get<toolkit::Widget>()->GetPanel()->Owner());
-    talentUpgradeWidget = made->Get<CommanderTalentUpgradeWidget>();
+    SceneObject* widget = UIHelper::InstantiateUIChild(CommanderTalentUpgradeWidget::kPath, &Owner());
+    widget->Get<toolkit::Area>()->AnchorTo(&Owner().Get<toolkit::Widget>()->GetPanel()->Owner());
+    talentUpgradeWidget = widget->Get<CommanderTalentUpgradeWidget>();
   }
   talentUpgradeWidget->Owner().SetActive(true);
   talentUpgradeWidget->Refresh(*config, Level, talentIndex, {});

@@ -102,8 +102,10 @@ TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaidFor) {
 }
 
 TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
-  const auto own = [this] { return std::pair(The("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada")); };
-  const auto before = own();
+  const auto rankAndShards = [this] {
+    return std::pair(The("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada"));
+  };
+  const auto before = rankAndShards();
   Reply("/commanders/fetch", loginData["commanders"]);
   Reply("/inventory", loginData["inventory"]);
   Refuse("/commanders/rankUp", "^No.");
@@ -111,8 +113,8 @@ TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
   rank.costData.erase(rank.costData.begin());
   Manager().RankUpCommander("1", &rank, false, {});
   Manager().RankUpCommander("1", &rank, false, {});
-  EXPECT_EQ(own(), std::pair(3, 0)) << "a double tap must raise the rank and take the shards only once";
-  EXPECT_TRUE(Until(world, [&] { return own() == before; }));
+  EXPECT_EQ(rankAndShards(), std::pair(3, 0)) << "a double tap must raise the rank and take the shards only once";
+  EXPECT_TRUE(Until(world, [&] { return rankAndShards() == before; }));
 }
 
 TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {

@@ -19,15 +19,15 @@ void KeyArtTexture::ShowTagOrUrl(toolkit::TextureWidget& widget, const std::stri
 }
 
 void KeyArtTexture::Clear(toolkit::TextureWidget& widget) {
-  if (auto* own = widget.Owner().Get<KeyArtTexture>()) own->Unload();
+  if (auto* keyArt = widget.Owner().Get<KeyArtTexture>()) keyArt->Unload();
 }
 
 ImageUtils::Loaded KeyArtTexture::Expect(toolkit::TextureWidget& widget, const std::string& key,
                                          const Loaded& onLoaded) {
-  auto& own = widget.Owner().GetOrAdd<KeyArtTexture>();
-  own.Unload();
-  own.key_ = key;
-  return [self = engine::Ref<KeyArtTexture>(&own), key, onLoaded](bool isLoaded, engine::Texture* texture) {
+  auto& keyArt = widget.Owner().GetOrAdd<KeyArtTexture>();
+  keyArt.Unload();
+  keyArt.key_ = key;
+  return [self = engine::Ref<KeyArtTexture>(&keyArt), key, onLoaded](bool isLoaded, engine::Texture* texture) {
     if (!self || self->key_ != key || self->isLoaded_) {  // no longer wanted, or already shown
       if (isLoaded) ImageUtils::Unload(key, {});
       return;

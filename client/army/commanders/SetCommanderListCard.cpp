@@ -39,15 +39,15 @@ void SetCommanderListCard::ShowProgress() {
   ProgressLabel->Owner().SetActive(shards != nullptr);
   if (CommanderUtils::IsCommanderUnlocked(config->commanderId)) sortIndex -= 1000;
   if (!shards) return;
-  const std::int64_t held = LocalItemUtils::GetItemCount(shards->data);
-  const std::int64_t needed = shards->quantity;
+  const std::int64_t shardCount = LocalItemUtils::GetItemCount(shards->data);
+  const std::int64_t shardsNeeded = shards->quantity;
   ProgressLabel->SetText(Localizer::Substitute(
-      "ID_BASIC_RATIO", {{"number1", std::to_string(held)}, {"number2", std::to_string(needed)}}));
-  ProgressBar->SetValue(static_cast<float>(held) / static_cast<float>(needed));
-  ReadyToUnlock->SetActive(held >= needed);
-  if (held >= needed) {
+      "ID_BASIC_RATIO", {{"number1", std::to_string(shardCount)}, {"number2", std::to_string(shardsNeeded)}}));
+  ProgressBar->SetValue(static_cast<float>(shardCount) / static_cast<float>(shardsNeeded));
+  ReadyToUnlock->SetActive(shardCount >= shardsNeeded);
+  if (shardCount >= shardsNeeded) {
     sortIndex -= 500;
-  } else if (held > 0) {
+  } else if (shardCount > 0) {
     sortIndex -= 100;
   }
 }

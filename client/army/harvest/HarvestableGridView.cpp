@@ -35,11 +35,11 @@ const WorldHarvesting::Info& Numbers() { return BalanceDataFacade::Instance().Se
 
 std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
 
-CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usual) {
+CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usualStyle) {
   const bool isDash = line.context.Has(kDisplayString);
   const auto style = isDash                      ? CostButton::LabelStyle::Custom
                      : line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed
-                                                 : usual;
+                                                 : usualStyle;
   CostButton::InitData data(line, style);
   if (isDash) data.customLabelOverride = line.context[kDisplayString].Text();
   return data;
@@ -50,10 +50,10 @@ CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle u
 // ---- Cards
 
 ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
-  const bool fits = std::ssize(loot) <= maxItemsToCenter;
+  const bool isCentered = std::ssize(loot) <= maxItemsToCenter;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
       "GridView",
-      {.elementWidth = 90, .elementHeight = 100, .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      {.elementWidth = 90, .elementHeight = 100, .pivot = isCentered ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {
     grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
   }
@@ -101,17 +101,18 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   const double share =
       isRobbed ? BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent : 1;
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
-    const std::int64_t collected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
-    RedeemerObject& line = loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(collected))));
+    const std::int64_t commonCollected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
+    RedeemerObject& line =
+        loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(commonCollected))));
     line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
-  const auto collected = HarvestUtils::GetBonusLootCollected(context, target);
+  const auto bonusCollected = HarvestUtils::GetBonusLootCollected(context, target);
   const auto found = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(target) - 1);
-  const std::size_t qualities = std::min({bonus.size(), collected.size(), found});
+  const std::size_t qualities = std::min({bonus.size(), bonusCollected.size(), found});
   for (std::size_t i = 0; i < qualities; ++i) {
     if (bonus[i].data.empty()) continue;
-    const auto amount = static_cast<double>(collected[i] * harvesters);
+    const auto amount = static_cast<double>(bonusCollected[i] * harvesters);
     loot.push_back(bonus[i].WithQuantity(WholePart(share * amount)));
   }
   return loot;
@@ -152,12 +153,12 @@ Harvester HarvesterOf(const ClientContinentContext& context, const WorldHarvesta
                       .isSkillBuffed = skill.isBuffed,
                       .isBonusBuffed = bonus.isBuffed};
   if (!group) return harvester;
-  const auto joined = [commander](const Ability& ability) {
+  const auto valueIfJoined = [commander](const Ability& ability) {
     return commander ? std::optional(ability.value) : std::nullopt;
   };
   harvester.level = group->level;
-  harvester.skill = HarvestUtils::GetHarvestSkill(context, *group, config, joined(skill));
-  harvester.quantityBonus = HarvestUtils::GetHarvestQuantityBonus(context, *group, config, joined(bonus));
+  harvester.skill = HarvestUtils::GetHarvestSkill(context, *group, config, valueIfJoined(skill));
+  harvester.quantityBonus = HarvestUtils::GetHarvestQuantityBonus(context, *group, config, valueIfJoined(bonus));
   return harvester;
 }
 
@@ -189,8 +190,8 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
       line.context.Set(kDisplayString, "-");
       continue;
     }
-    const auto needed = static_cast<float>(std::max(numbers.skillReqs[i], 1));
-    const float chance = std::clamp(static_cast<float>(harvester.skill) / needed, 0.f, 1.f);
+    const auto neededSkill = static_cast<float>(std::max(numbers.skillReqs[i], 1));
+    const float chance = std::clamp(static_cast<float>(harvester.skill) / neededSkill, 0.f, 1.f);
     line.quantity = WholePart(double{chance} * harvestable.quantity);
     if (harvester.isSkillBuffed && line.quantity > 0) line.context.Set(kBuffed, "true");
   }

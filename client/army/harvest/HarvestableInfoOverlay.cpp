@@ -66,9 +66,10 @@ void HarvestableInfoOverlay::ComponentWillUpdate(const HexOverlayProperties& new
 
 void HarvestableInfoOverlay::OncePerSecond() {
   if (!IsHarvesting()) return;
-  const std::int32_t collected = WorldShared::HarvestUtils::GetQuantityCollected(**continentContext, *props->entity);
-  if (collected <= numLoot) return;
-  numLoot = collected;
+  const std::int32_t collectedQuantity =
+      WorldShared::HarvestUtils::GetQuantityCollected(**continentContext, *props->entity);
+  if (collectedQuantity <= numLoot) return;
+  numLoot = collectedQuantity;
   MarkDirty();
 }
 

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cstdint>
+#include <string>
+
 #include "client/army/loot/LootLogData.h"
 #include "client/core/data/Dot.h"
 

@@ -69,9 +69,9 @@ engine::Routine LootCard::AnimateFadeDownAndDestroyCor() {
   const float fadeHeight = position.y - kFallBeforeFade;
   const float speed = engine::random::Range(10.0f, 12.5f);
   for (float alpha = Owner().Get<toolkit::Widget>()->Alpha(); alpha > 0;) {
-    const float passed = engine::time::FrameTime();
-    if (position.y < fadeHeight) alpha = std::max(alpha - kFadesPerSecond * passed, 0.0f);
-    position.y -= speed * passed;
+    const float seconds = engine::time::FrameTime();
+    if (position.y < fadeHeight) alpha = std::max(alpha - kFadesPerSecond * seconds, 0.0f);
+    position.y -= speed * seconds;
     Owner().SetLocalPosition(position);
     Icon->SetAlpha(alpha);
     Label->SetAlpha(alpha);
@@ -86,10 +86,10 @@ engine::Routine LootCard::SplashAnimCor() {
   const float size = engine::random::Range(1.1f, 1.4f);
   SplashGlow->SetRendering(true);
   SplashRing->SetRendering(true);
-  for (float passed = 0; passed < 1; passed += engine::time::FrameTime()) {
-    SplashRing->Owner().SetLocalScale(engine::Vector3(size * passed));
-    SplashGlow->SetAlpha(1 - passed);
-    SplashRing->SetAlpha(1 - passed);
+  for (float seconds = 0; seconds < 1; seconds += engine::time::FrameTime()) {
+    SplashRing->Owner().SetLocalScale(engine::Vector3(size * seconds));
+    SplashGlow->SetAlpha(1 - seconds);
+    SplashRing->SetAlpha(1 - seconds);
     co_await engine::NextFrame();
   }
   SplashGlow->SetRendering(false);

@@ -17,16 +17,16 @@ struct LootCardTest : PurseTest {
 TEST_F(LootCardTest, CardShowsWhetherThereIsEnoughOfAnItem) {
   Own("wood", 3);
   LootCard& card = Card();
-  const auto shown = [&](const char* item, int needed) {
+  const auto labelFor = [&](const char* item, int needed) {
     card.InitWithItem(item, needed);
     const auto* label = Hux::Util::FindComponent<toolkit::Label>(&card.Owner(), "Label");
     return label->Text() + (label->GetColor().g > 0 ? "" : " red");
   };
-  EXPECT_EQ(shown("wood", 0), "3");
-  EXPECT_EQ(shown("wood", 3), "3/3");
-  EXPECT_EQ(shown("wood", 4), "3/4 red");
-  EXPECT_EQ(shown("sc", 0), "0");
-  EXPECT_EQ(shown("sc", 5), "5 red");
+  EXPECT_EQ(labelFor("wood", 0), "3");
+  EXPECT_EQ(labelFor("wood", 3), "3/3");
+  EXPECT_EQ(labelFor("wood", 4), "3/4 red");
+  EXPECT_EQ(labelFor("sc", 0), "0");
+  EXPECT_EQ(labelFor("sc", 5), "5 red");
   Own("wood", 4);
   card.InitWithItem("wood", 4);
   EXPECT_EQ(TextOf(card.Owner(), "Label"), "4/4");

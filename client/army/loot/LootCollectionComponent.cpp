@@ -40,9 +40,9 @@ void LootCollectionComponent::UpdateFromProps() {
   if (!lootPile || !entity || !entity->harvestData) return;
   const auto& numbers = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
   const auto& thresholds = isRally ? numbers.visualRallyLootThreshold : numbers.visualLootThreshold;
-  const std::int32_t collected = HarvestUtils::GetQuantityCollected(**continentContext, *entity);
+  const std::int32_t collectedQuantity = HarvestUtils::GetQuantityCollected(**continentContext, *entity);
   int step = static_cast<int>(thresholds.size()) - 1;
-  while (step >= 0 && thresholds[static_cast<std::size_t>(step)] >= collected) --step;
+  while (step >= 0 && thresholds[static_cast<std::size_t>(step)] >= collectedQuantity) --step;
   Show(step);  // -1 below the first threshold
 }
 

@@ -7,6 +7,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/world/map/objects/ColorLookup.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/Renderer.h"
 
 REGISTER_CLASS(LootColorComponent, engine::Component);
@@ -16,7 +17,7 @@ void LootColorComponent::SetState(std::int32_t newTier) {
     engine::log::Error("Cannot assign color for tier = {}", newTier);
     newTier = 1;
   }
-  if (std::exchange(tier, newTier) != newTier) UpdateColor();
+  if (engine::SetIfChanged(tier, newTier)) UpdateColor();
 }
 
 void LootColorComponent::SetLoot(const std::vector<RedeemerObject>& loot) {

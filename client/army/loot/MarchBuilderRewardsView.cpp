@@ -32,6 +32,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 using ArmySelect::TargetInfo;
@@ -56,11 +57,11 @@ const CommanderRewards::CombatLoot& CombatLootNumbers() {
 float GetLowestClampValue() {
   const CommanderRewards::Multiplier* coins = CombatLootNumbers().Multipliers.Find("sc");
   if (!coins) return 1.25f;
-  float lowest = std::numeric_limits<float>::max();
+  float lowestRatio = std::numeric_limits<float>::max();
   for (const auto& entry : coins->Data) {
-    if (entry.ArmyPowerRatio > 1) lowest = std::min(lowest, entry.ArmyPowerRatio);
+    if (entry.ArmyPowerRatio > 1) lowestRatio = std::min(lowestRatio, entry.ArmyPowerRatio);
   }
-  return lowest;
+  return lowestRatio;
 }
 
 bool HasAnyCommanderRewardMultipliers() {
@@ -102,9 +103,9 @@ std::int32_t MarchBuilderRewardsView::GetLocalPower() const {
 }
 
 float MarchBuilderRewardsView::GetPowerRatio() const {
-  const auto mine = static_cast<float>(GetLocalPower());
-  const std::int32_t theirs = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
-  return theirs > 0 ? mine / static_cast<float>(theirs) : mine;
+  const auto localPower = static_cast<float>(GetLocalPower());
+  const std::int32_t enemyPower = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
+  return enemyPower > 0 ? localPower / static_cast<float>(enemyPower) : localPower;
 }
 
 bool MarchBuilderRewardsView::IsPlayersEntity() const {
@@ -173,8 +174,8 @@ ElementPtr MarchBuilderRewardsView::RenderLoot() {
   if (target.obj->type == ObjectType::Harvestable) return RenderHarvestableLootGrid();
   const Goods* loot = target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!loot || loot->empty()) return nullptr;
-  const bool fits = std::ssize(*loot) <= kMaxItemsToCenter;
-  return CostItemGridView::CreateElement({.pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
+  const bool isCentered = std::ssize(*loot) <= kMaxItemsToCenter;
+  return CostItemGridView::CreateElement({.pivot = isCentered ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
                                           .lootList = *loot,
                                           .style = CostButton::LabelStyle::Reward});
 }
@@ -204,7 +205,7 @@ Goods MarchBuilderRewardsView::GetStealableGoods() {
   if (!target.entity || target.type == TargetType::ReinforceBase) return {};
   if (state->uid != target.entity->uid) {
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && std::exchange(requestedUid, target.entity->uid) != target.entity->uid) {
+    if (world && engine::SetIfChanged(requestedUid, target.entity->uid)) {
       world->GetStealableGoods(target.entity->uid, {this, &MarchBuilderRewardsView::OnStealableGoodsReceived});
     }
     return {};
@@ -344,7 +345,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
 // Rewards that do not fit can be scrolled, and start with the first one.
 void MarchBuilderRewardsAndLootView::FitRewards() {
   if (!rewardsScroll) return;
-  const float beyond = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;
-  rewardsScroll->ToggleDraggable(beyond > 0);
-  if (beyond > 0) rewardsScroll->MoveTo(beyond / 2);
+  const float overhang = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;
+  rewardsScroll->ToggleDraggable(overhang > 0);
+  if (overhang > 0) rewardsScroll->MoveTo(overhang / 2);
 }

@@ -112,11 +112,11 @@ TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {
   const auto pileAt = [&](std::int32_t collected) {
     army->harvestData->endTS = context->clock().GetTime() + (1000 - collected) * 1000;
     NoxTimeManager::Instance().OnHuxTick();
-    std::string shown;
+    std::string shownName;
     for (const char* name : {"loot_1", "loot_2", "loot_3"}) {
-      if (Hux::Util::GetObjectExactMatch(map, name)->IsActive()) shown = name;
+      if (Hux::Util::GetObjectExactMatch(map, name)->IsActive()) shownName = name;
     }
-    return shown;
+    return shownName;
   };
   using ReactiveViewLayer::ViewContext;
   ViewContext::RenderHierarchy(ViewContext::Element<LootCollectionComponent>("Pile", {.tier = 1, .entity = army},

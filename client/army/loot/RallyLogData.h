@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "client/army/loot/LootLogData.h"
 #include "client/core/data/Dot.h"
 

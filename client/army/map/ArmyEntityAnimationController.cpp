@@ -6,6 +6,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ArmyEntityAnimationController, engine::Component);
@@ -21,7 +22,7 @@ void ArmyEntityAnimationController::Init(engine::SceneObject* flying, engine::Sc
 
 void ArmyEntityAnimationController::UpdateState(const Context& context, const EntityData& army) {
   const float flight = GetFlightDuration(army);
-  const bool isNewMarch = std::exchange(Data(AnimationState::Flying_Idle).duration, flight) != flight;
+  const bool isNewMarch = engine::SetIfChanged(Data(AnimationState::Flying_Idle).duration, flight);
   const auto [state, time] = GetAnimationState(context, army);
   if (isNewMarch || state != animationState) SetState(state, time);
 }
@@ -42,9 +43,9 @@ void ArmyEntityAnimationController::OnUpdate() {
 // Returns the part of the march that the other states leave for flying, in seconds.
 float ArmyEntityAnimationController::GetFlightDuration(const EntityData& army) const {
   using enum AnimationState;
-  float rest = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
-  for (const AnimationState state : {Packup, Pickup, Dropoff, Unpack}) rest -= GetStateDuration(state);
-  return std::max(rest, 0.0f);
+  float seconds = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
+  for (const AnimationState state : {Packup, Pickup, Dropoff, Unpack}) seconds -= GetStateDuration(state);
+  return std::max(seconds, 0.0f);
 }
 
 ArmyEntityAnimationController::Moment ArmyEntityAnimationController::GetAnimationState(const Context& context,
@@ -65,8 +66,8 @@ void ArmyEntityAnimationController::SetFlying(bool isFlying) {
     flyingRef->SetActive(isFlying);
     groundRef->SetActive(!isFlying);
   }
-  const auto& shown = isFlying && flyingRef ? flyingRef : groundRef;
-  animComponent = shown ? shown->Get<engine::Animation>() : nullptr;
+  const auto& model = isFlying && flyingRef ? flyingRef : groundRef;
+  animComponent = model ? model->Get<engine::Animation>() : nullptr;
 }
 
 void ArmyEntityAnimationController::PlayAnimation(std::string_view clipName, float duration, float startTime) {

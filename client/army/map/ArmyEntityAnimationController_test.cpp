@@ -17,8 +17,8 @@ TEST(ArmyEntityAnimationControllerTest, FliesOnlyIfTheMarchIsLongEnough) {
   auto& controller = *model.Add<ArmyEntityAnimationController>();
   controller.Init(nullptr, model);
   const auto march = [&](std::int64_t before, std::int64_t duration) {
-    const std::int64_t left = continent->clock().GetTime() - before;
-    army->pos = WorldShared::EntityPosData({1, 1}, {5, 1}, left, left + duration);
+    const std::int64_t departure = continent->clock().GetTime() - before;
+    army->pos = WorldShared::EntityPosData({1, 1}, {5, 1}, departure, departure + duration);
     controller.UpdateState(*continent, *army);
   };
   march(4000, 10000);

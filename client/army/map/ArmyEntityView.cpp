@@ -59,7 +59,7 @@ bool ArmyEntityView::ShowMoveLine() const {
 }
 
 void ArmyEntityView::OnPlayerCommander(engine::SceneObject* commander) {
-  flagComponent = commander ? commander->GetInChildren<CommanderColorComponent>(true) : nullptr;
+  flagComponent = commander ? commander->GetInChildren<CommanderColorComponent>(engine::Inactive::Included) : nullptr;
   pathFollower = commander ? commander->Add<CommanderPathFollower>() : nullptr;
 }
 
@@ -139,7 +139,7 @@ ElementPtr TravelingRallyMembersView::Render() {
 void TravelingRallyMembersView::ComponentDidMount() {
   for (std::size_t i = 0; const auto& escort : refGameObject->Children()) {
     if (i < props->commanders.size()) CommanderRider::SetRider(*escort, props->commanders[i++]);
-    auto* animator = escort->GetInChildren<engine::Animator>(true);
+    auto* animator = escort->GetInChildren<engine::Animator>(engine::Inactive::Included);
     if (!animator) continue;
     animator->SetBool("Flying", true);
     animator->SetFloat("CycleOffset", engine::random::Value());

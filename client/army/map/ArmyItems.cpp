@@ -34,6 +34,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;
@@ -57,18 +58,18 @@ bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
 void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
-  const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
+  const Hux::Action<const std::string&> onUsed = [session = Hub::Instance()->Session()](const std::string& refusal) {
     if (!refusal.empty()) Hub::Find<ZindleManager>()->TakeBack(session);  // the army may have arrived first
   };
   if (needsBuy) {
-    world->BuyAndUseItem(context, item.id, eid_, dest, hear);
+    world->BuyAndUseItem(context, item.id, eid_, dest, onUsed);
   } else {
-    world->UseItem(context, item.id, eid_, dest, hear);
+    world->UseItem(context, item.id, eid_, dest, onUsed);
     ClientRedeemerService::Instance().RedeemAndSpend(RedeemerUtil::CreateSpendPayloadOfType(item.id, 1));
   }
 }
 
-void ArmyItemISDP::Tell(const Item* item, bool needsBuy) const {
+void ArmyItemISDP::NotifySelected(const Item* item, bool needsBuy) const {
   if (onSelected) onSelected(item, eid_, needsBuy);
 }
 
@@ -92,8 +93,8 @@ void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& 
 
 bool ArmyHurryISDP::OnProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
-  const float skipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
-  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(skipped), .whole = ToMS(m_secondsDuration)});
+  const float secondsSkipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
+  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(secondsSkipped), .whole = ToMS(m_secondsDuration)});
   return true;
 }
 
@@ -128,7 +129,7 @@ bool ArmyMoveSpeedISDP::WantsParentClose() {
 
 void ArmyMoveSpeedISDP::CloseWithoutSelection() {
   m_close = true;
-  Tell(nullptr, false);
+  NotifySelected(nullptr, false);
 }
 
 bool ArmyMoveSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
@@ -143,7 +144,7 @@ void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   if (IsArmyStationary()) return CloseWithoutSelection();
   Use(item, needsBuy, HexPos::Invalid);
   m_secondsRemaining = SecondsAfter();
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
 // ---- A harvest
@@ -180,7 +181,7 @@ std::int32_t ArmyBoostHarvestSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
 void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HexPos::Invalid);
   m_secondsRemaining = SecondsAfter();
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
 std::shared_ptr<WorldShared::ObjectData> ArmyBoostHarvestSkillISDP::Place() const {
@@ -200,7 +201,7 @@ void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
   if (!harvestable || !previewBar) return;
   const auto army = Army();
   const float skill = army->harvestData->skill;
-  if (std::exchange(shownSkill_, skill) == skill) return;
+  if (!engine::SetIfChanged(shownSkill_, skill)) return;
   previewBar->Configure(*context, *army, *harvestable);
   needsRefresh = true;
 }
@@ -224,19 +225,19 @@ bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
 
 void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HexPos::Invalid);
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
-// ---- Returning home at once
+// ---- Returning home immediately
 
 void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
   ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent)->InitUI(
       "ID_GOHOME_INFO_TITLE", "ID_GOHOME_INFO", [weak = std::weak_ptr(context), eid = eid_](Progress& progress) {
         const auto continent = weak.lock();
         const auto army = continent ? continent->continent().TryGetEntity(eid) : nullptr;
-        const float left = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
-        if (left <= 0) return false;
-        progress.Show({.left = ToMS(left), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
+        const float secondsLeft = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
+        if (secondsLeft <= 0) return false;
+        progress.Show({.left = ToMS(secondsLeft), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
         return true;
       });
 }
@@ -259,7 +260,7 @@ void ArmyGoHomeISDP::OnSelected(const Item& item, bool needsBuy) {
     refund.redeems = {*army->moveCost};
     ClientRedeemerService::Instance().RedeemAndSpend(refund);
   }
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
   m_close = true;
 }
 
@@ -274,8 +275,8 @@ std::string ArmyLeaveSoloISDP::GetLeaveEarlyString(const WorldShared::ContinentC
   using Hux::Localizer;
   const std::string type =
       HarvestUtils::GetHarvestableTypeAtPos(context, army.pos.next, LocalPlayerUtils::EntityFaction());
-  const std::string done = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type));
-  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(done));
+  const std::string participle = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type));
+  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(participle));
 }
 
 void ArmyLeaveSoloISDP::InitUI(engine::SceneObject& parent) {
@@ -295,7 +296,7 @@ bool ArmyLeaveSoloISDP::ShouldIncludeItem(const ConsumableConfigData& config) co
 
 void ArmyLeaveSoloISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HomeHex(*context));
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
   m_close = true;
 }
 

@@ -16,7 +16,7 @@ namespace WorldShared {
 class ContinentContext;
 }
 
-// Lets the player use items on an army on the map. The world server applies the effect; the item is spent at once.
+// Lets the player use items on an army on the map. The world server applies the effect; the item is spent immediately.
 class ArmyItemISDP : public BasicISDP {
  public:
   using Continent = std::shared_ptr<ClientContinentContext>;
@@ -31,7 +31,7 @@ class ArmyItemISDP : public BasicISDP {
   std::shared_ptr<WorldShared::EntityData> Army() const;     // current record, or null
   bool IsForArmy(const ConsumableConfigData& config) const;  // rallies have their own items
   void Use(const Item& item, bool needsBuy, HexPos dest);
-  void Tell(const Item* item, bool needsBuy) const;
+  void NotifySelected(const Item* item, bool needsBuy) const;
 
   const std::string eid_;
   const Continent context;
@@ -40,8 +40,8 @@ class ArmyItemISDP : public BasicISDP {
   OnArmyItem onSelected;
 };
 
-// Shortens a march or harvest. A used item shortens the remaining time shown here at once. The map follows later; until
-// then, its longer time is ignored.
+// Shortens a march or harvest. A used item shortens the remaining time shown here immediately. The map follows later;
+// until then, its longer time is ignored.
 class ArmyHurryISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;
@@ -127,7 +127,7 @@ class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
   bool needsRefresh = false;
 };
 
-// Calls a marching army home at once. The player gets back what the march cost.
+// Calls a marching army home immediately. The player gets back what the march cost.
 class ArmyGoHomeISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;

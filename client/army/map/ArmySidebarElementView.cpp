@@ -39,6 +39,7 @@
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -146,8 +147,9 @@ std::string ArmySidebarElementView::TimerText() const {
     case RallyWaiting:
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
-      const std::int64_t left = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
-      return left > 0 ? TimeUtils::GameFormatMS(left) : "";  // empty while another member of the rally is fighting
+      const std::int64_t millisLeft = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
+      return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft)
+                            : "";  // empty while another member of the rally is fighting
     }
     case Harvesting:
       return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";
@@ -172,16 +174,16 @@ void ArmySidebarElementView::OnBackgroundClicked() {
 }
 
 void ArmySidebarElementView::Unlock() const {
-  const std::string own = SidebarStore::GetUnlockId(props->index);
+  const std::string ownUnlockId = SidebarStore::GetUnlockId(props->index);
   if (props->displayStatus == Unlockable) {  // the first slot must be unlocked before the second
-    const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
+    const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : ownUnlockId;
     if (LocalPlayerUtils::IsUnlocked(id)) return;  // unlocked by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
       LocalPlayerUtils::DoUnlock(id, {}, false);
       return CelebrationManager::DisplayNewArmyScreen();
     }
   }
-  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);
+  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(ownUnlockId);
   if (!unlock || unlock->RequiredBuildingLevel.empty() || unlock->RequiredBuildingType.empty()) return;
   const std::string building =
       RulesFacade::Instance().GetFlavorNameFromBuildingType(unlock->RequiredBuildingType.front());
@@ -221,9 +223,9 @@ void ArmySidebarElementView::JoinButtonClicked() {
 
 // Whether this is the first slot with this status. Only that one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
-  const auto shown = SidebarStore::Instance().GetState();
-  const auto first = std::ranges::find(shown->sidebarElements, status, &SidebarData::status);
-  return first != shown->sidebarElements.end() && first->index == index;
+  const auto state = SidebarStore::Instance().GetState();
+  const SidebarData* firstElement = engine::Find(state->sidebarElements, status, &SidebarData::status);
+  return firstElement && firstElement->index == index;
 }
 
 void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {
@@ -251,13 +253,14 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 // While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
-  const std::string first = SidebarStore::GetUnlockId(3);
-  const std::string second = SidebarStore::GetUnlockId(4);
-  const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(first) && !LocalPlayerUtils::IsUnlocked(second);
+  const std::string firstRentalId = SidebarStore::GetUnlockId(3);
+  const std::string secondRentalId = SidebarStore::GetUnlockId(4);
+  const bool areBothLocked =
+      !LocalPlayerUtils::IsUnlocked(firstRentalId) && !LocalPlayerUtils::IsUnlocked(secondRentalId);
   if (areBothLocked && props->index % 2 != perchIndex % 2) return;
   WylGameplay::AudioManager::Play("ui_generic_locked");
-  const bool isFirstFree = unlockId == second && RegionViewUtils::ShouldUnlockSlot1Perch();
-  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? first : unlockId});
+  const bool isFirstFree = unlockId == secondRentalId && RegionViewUtils::ShouldUnlockSlot1Perch();
+  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? firstRentalId : unlockId});
 }
 
 bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const {

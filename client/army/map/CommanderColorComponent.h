@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/world/map/objects/BaseColorComponent.h"
 
 // Colors the flag on a commander's model by the army's owner.

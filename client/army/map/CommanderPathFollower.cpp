@@ -24,12 +24,12 @@ constexpr float kSameRotation = 0.999999f;  // dot product above which two rotat
 }  // namespace
 
 void CommanderPathFollower::OnCreate() {
-  animator = Owner().GetInChildren<engine::Animator>(true);
+  animator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included);
   SetCycleOffset(engine::random::Value());
-  gait = Owner().GetInChildren<engine::Animation>(true);
+  gait = Owner().GetInChildren<engine::Animation>(engine::Inactive::Included);
   if (gait) gait->SetEnabled(false);
   fade = &Owner().GetOrAdd<FadeMaterialComponent>();
-  const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
+  const auto* flag = Owner().GetInChildren<CommanderColorComponent>(engine::Inactive::Included);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
   payload->SetActive(false);
@@ -73,8 +73,8 @@ void CommanderPathFollower::Turn() {
   }
   if (rotationTime > 0) {
     rotationTime -= engine::time::FrameTime();
-    const float done = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
-    Owner().SetRotation(engine::Slerp(startRot, endRot, done));
+    const float turnedShare = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
+    Owner().SetRotation(engine::Slerp(startRot, endRot, turnedShare));
     if (!MovementUtils::IsVisuallyMoving(*continentContext, *entityData)) return;
     DoTurn(glm::dot(HexGrid::HexToWorld(entityData->pos.next) - Owner().Position(), Owner().Right()));
   } else if (rotationTime < 0) {
@@ -174,15 +174,16 @@ void CommanderPathFollower::SetPvPCombat(bool value) {
 void CommanderPathFollower::FaceOpponent() {
   if (!animator) return;
   const HexPos hex = entityData->pos.next;
-  const auto mixed = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
-  RandomMC random(RandomMC::GetSeed(mixed) ^ hex.r);
+  const auto hash = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
+  RandomMC random(RandomMC::GetSeed(hash) ^ hex.r);
   const float offset = random.Next();
   const float angle = random.Next() * 360;
   const auto owner = continentContext->continent().GetOwnerAt(hex);
   const bool defends = owner && owner->eid == entityData->eid;
   engine::SceneObject& figure = animator->Owner();
   figure.SetRotation(figure.Rotation() * engine::AngleAxis(defends ? angle : angle - 180, {0, 1, 0}));
-  SetCycleOffset(defends ? (offset > 0.5f ? offset - 0.5f : offset + 0.5f) : offset);
+  const float shift = offset > 0.5f ? -0.5f : 0.5f;  // half a cycle
+  SetCycleOffset(defends ? offset + shift : offset);
 }
 
 void CommanderPathFollower::SetBool(const char* parameter, bool value) {

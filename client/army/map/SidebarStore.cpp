@@ -110,11 +110,11 @@ void SidebarStore::Update() {
   const std::int32_t rented = ClientCommanderUtils::GetNumRentedSlots();
   for (; next != elements.end(); ++next) next->status = StatusWithoutArmy(next->index, unlocked, rented);
 
-  const auto shown = GetState();
-  if (std::ranges::equal(elements, shown->sidebarElements, &SidebarData::IsEqual)) return;
+  const auto oldState = GetState();
+  if (std::ranges::equal(elements, oldState->sidebarElements, &SidebarData::IsEqual)) return;
   // Armies of another continent have not stopped harvesting.
   const auto stopped =
-      wasContextNew ? std::vector<std::string>() : CommandersDoneHarvesting(*shown, sidebarElementBuffer);
+      wasContextNew ? std::vector<std::string>() : CommandersDoneHarvesting(*oldState, sidebarElementBuffer);
   SetState(sidebarElementBuffer);
   for (const std::string& commanderId : stopped) ReactiveViewLayer::Dispatcher::Dispatch(OnHarvestStopped{commanderId});
 }

@@ -116,18 +116,19 @@ TEST_F(SidebarTest, UnchangedArmiesCauseNoUpdates) {
 
 TEST_F(SidebarTest, ArrivedArmyCannotBeSpedUp) {
   PutArmy("ada", {5, 5}, false);
-  int late = 0;
-  ArmyMoveSpeedISDP provider("ada", context, [&late](const Item* item, const std::string&, bool) { late += !item; });
+  int refusals = 0;
+  ArmyMoveSpeedISDP provider("ada", context,
+                             [&refusals](const Item* item, const std::string&, bool) { refusals += !item; });
   EXPECT_TRUE(provider.WantsParentClose());
   EXPECT_TRUE(provider.WantsParentClose());
-  EXPECT_EQ(late, 1);
+  EXPECT_EQ(refusals, 1);
 }
 
 TEST_F(SidebarTest, EachRentalSlotHasItsOwnItems) {
-  const auto first = engine::ReadRecordText<ConsumableConfigData>(R"({"methods": "consumable_army_slot_rental_A"})");
-  EXPECT_TRUE(ArmySlotRentalISDP("rental1").ShouldIncludeItem(first));
-  EXPECT_FALSE(ArmySlotRentalISDP("rental2").ShouldIncludeItem(first));
-  EXPECT_THROW(ArmySlotRentalISDP("slot1").ShouldIncludeItem(first), std::invalid_argument);
+  const auto item = engine::ReadRecordText<ConsumableConfigData>(R"({"methods": "consumable_army_slot_rental_A"})");
+  EXPECT_TRUE(ArmySlotRentalISDP("rental1").ShouldIncludeItem(item));
+  EXPECT_FALSE(ArmySlotRentalISDP("rental2").ShouldIncludeItem(item));
+  EXPECT_THROW(ArmySlotRentalISDP("slot1").ShouldIncludeItem(item), std::invalid_argument);
 }
 
 }  // namespace

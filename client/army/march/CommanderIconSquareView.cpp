@@ -16,12 +16,12 @@ ReactiveViewLayer::ElementPtr CommanderIconSquareView::Render() {
     widget->Add(Bind("CommanderIcon", GOP().SetIsRendering(false)));
     return root;
   }
-  auto look = GOP().SetIsRendering(true).SetTexturePath(
+  auto iconProperties = GOP().SetIsRendering(true).SetTexturePath(
       PlayerFaction::IconTexturePathForFaction(config->faction, config->spriteName));
   if (const ArmySelectConfig* settings = ArmySelectConfig::Instance()) {
-    look.SetTextureShader(settings->CommanderIconDefaultShader);
+    iconProperties.SetTextureShader(settings->CommanderIconDefaultShader);
   }
-  auto icon = widget->Add(Bind("CommanderIcon", std::move(look)));
+  auto icon = widget->Add(Bind("CommanderIcon", std::move(iconProperties)));
   icon->Add(Bind("LevelContainer/LevelIndicator/Label", GOP().SetLabelText(std::to_string(info->level))));
   const auto commander = CommanderUtils::GetCommanderData(info->commanderId);
   const bool isDead = commander && ClientCommanderUtils::IsDead(*commander);

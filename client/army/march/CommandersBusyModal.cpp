@@ -193,10 +193,11 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
       ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
   content->Add(Bind("ButtonRightContainer"))
       ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
-  auto left = content->Add(Bind("ContentLeftContainer"));
-  left->Add(Bind("CommanderContainer"))->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
+  auto leftContainer = content->Add(Bind("ContentLeftContainer"));
+  leftContainer->Add(Bind("CommanderContainer"))
+      ->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
   content->Add(Bind("ContentRightContainer"))->Add(Bind("PremiumGachaArt"));
-  auto status = left->Add(Bind("StatusContainer"));
+  auto status = leftContainer->Add(Bind("StatusContainer"));
   status->Add(Bind("ProgressMeter", GOP().SetProgressBar(progress)));
   status->Add(Bind("StatusLabel", GOP().SetLabelText(state->statusText)));
   status->Add(Bind("TimeLabel", GOP().SetLabelText(hasTime ? TimeUtils::GameFormatSeconds(state->secondsLeft) : "")));
@@ -226,5 +227,5 @@ void CommandersBusyModal::OnGotoClicked() {
 }
 
 void CommandersBusyModal::Close() {
-  if (const auto& opened = *window) opened->CloseWindow();
+  if (const auto& modal = *window) modal->CloseWindow();
 }

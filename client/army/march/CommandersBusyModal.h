@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/ui/view/ViewComponent.h"

@@ -18,7 +18,8 @@ enum class RewardsMode { Loot, Rewards };
 
 // Lets the player choose a commander, unless something prevents the march.
 struct TryToBuildMarch {
-  HexPos pos, commandPos = HexPos::Invalid;  // destination; hex of the target if it is different
+  HexPos pos;                           // destination
+  HexPos commandPos = HexPos::Invalid;  // hex of the target, if it is different
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string targetId;
   std::string rallyLeaderEid = {};

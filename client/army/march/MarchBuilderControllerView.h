@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/army/march/MarchBuilderStore.h"
 #include "client/army/select/ArmySelectStore.h"
 #include "client/modes-extra/ave/store/AvEStore.h"

@@ -102,26 +102,26 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
     return Dispatcher::Dispatch(FirstPatrolContextual{action.pos});
   }
   const CommanderIds commanderIds = GetValidCommanderIds(*target);
-  if (const std::string busy = GetUnavailableCommander(commanderIds); !busy.empty()) {
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{{busy}});
-    return Dispatcher::Dispatch(ShowBusyCommanders{busy});
+  if (const std::string busyCommanderId = GetUnavailableCommander(commanderIds); !busyCommanderId.empty()) {
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{{busyCommanderId}});
+    return Dispatcher::Dispatch(ShowBusyCommanders{busyCommanderId});
   }
   if (TryToPromptUserToRentArmySlot()) return;
   if (action.moveType == TargetType::StartHarvestRally || action.moveType == TargetType::StartAttackRally) {
     return RallyTimeSelectPopup::Open(target);  // dispatches ShowMarchBuilder later
   }
-  const std::string_view first = commanderIds.empty() ? std::string_view() : commanderIds.front();
-  ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(first));
+  const std::string_view firstId = commanderIds.empty() ? std::string_view() : commanderIds.front();
+  ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(firstId));
 }
 
 // Returns an empty id if any of the commanders is available. Otherwise prefers those without health, then those who are
 // recovering, away, or defending the gate.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
-  const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
   std::string first;
   int firstPriority = 4;
   for (const std::string& id : ids) {
-    const auto commander = owned ? owned->GetFirstCommanderWithCommanderId(id) : nullptr;
+    const auto commander = commanders ? commanders->GetFirstCommanderWithCommanderId(id) : nullptr;
     if (!commander) return {};
     int priority = 4;
     if (ClientCommanderUtils::IsDead(*commander)) {

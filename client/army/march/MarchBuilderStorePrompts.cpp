@@ -28,6 +28,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -72,7 +73,7 @@ bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType 
 // Returns true once the tutorial has explained healing.
 static bool KnowsHealing() {
   const auto progress = NUEDataManager::Tutorial();
-  return progress && std::ranges::count(progress->completed, "90") > 0;
+  return progress && engine::Contains(progress->completed, "90");
 }
 
 // While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without asking
@@ -95,12 +96,12 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
           ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId)
           : nullptr;
   if (harvestable) {
-    std::int32_t required = 0;
+    std::int32_t requiredLevel = 0;
     if (HarvestUtils::IsUnlocked(*harvestable, LocalPlayerUtils::GetCommonsLevel(), LocalPlayerUtils::EntityFaction(),
-                                 required)) {
+                                 requiredLevel)) {
       return false;
     }
-    return RefuseLevel(*context, SelectionStore::Instance().GetState()->SelectedHexPos, required);
+    return RefuseLevel(*context, SelectionStore::Instance().GetState()->SelectedHexPos, requiredLevel);
   }
   if (ClientCommanderUtils::IsBusy(*context, commander, true)) return false;
 
@@ -131,11 +132,11 @@ bool MarchBuilderStore::TryToShowInvalidTargetPrompts(HexPos hex, TargetType mov
   if (!owner) return false;
   if (WorldShared::EntityUtils::IsSite(*owner)) return TryToShowInvalidSitePrompts(*owner);
   if (!WorldShared::CombatUtils::IsNPCBase(*owner)) return false;
-  const std::int32_t required = WorldShared::RallyUtils::GetMinCommonsLevelForNPCRally(owner->level);
+  const std::int32_t requiredLevel = WorldShared::RallyUtils::GetMinCommonsLevelForNPCRally(owner->level);
   const bool isAttack = moveType == TargetType::StartAttackRally || moveType == TargetType::Attack;
-  if (!isAttack || LocalPlayerUtils::GetCommonsLevel() >= required) return false;
+  if (!isAttack || LocalPlayerUtils::GetCommonsLevel() >= requiredLevel) return false;
   return Refuse(Localizer::Substitute("ID_RALLY_COMMONS_LEVEL_REQUIRED",
-                                      {{"level", std::to_string(required)}, {"building", CommonsName()}}));
+                                      {{"level", std::to_string(requiredLevel)}, {"building", CommonsName()}}));
 }
 
 bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::ObjectData& object, HexPos hex,
@@ -149,13 +150,13 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const WorldHarvestableConfig* config = rules.GetWorldHarvestableConfig(object.configId);
   if (!config) return false;
-  std::int32_t required = 0;
+  std::int32_t requiredLevel = 0;
   if (moveType == TargetType::StartHarvestRally) {
-    required = std::max(rules.GetUnlockLevelForRallyHarvest(LocalPlayerUtils::Faction()), config->minCommonsLevel);
+    requiredLevel = std::max(rules.GetUnlockLevelForRallyHarvest(LocalPlayerUtils::Faction()), config->minCommonsLevel);
   } else if (moveType == TargetType::Harvest) {
-    required = config->minCommonsLevel;
+    requiredLevel = config->minCommonsLevel;
   }
-  return LocalPlayerUtils::GetCommonsLevel() < required && RefuseLevel(*context, hex, required);
+  return LocalPlayerUtils::GetCommonsLevel() < requiredLevel && RefuseLevel(*context, hex, requiredLevel);
 }
 
 // If no commander is available for the target, lets the tutorial explain what to do. Returns false if it has no step

@@ -45,8 +45,9 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   const auto choice = ArmySelectStore::Instance().GetState();
   if (choice->selectedCommanderId.empty()) return;
   if (!choice->targetInfo->HasFlagSet(TargetType::World)) return DispatchNonWorldCommands();
-  const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
-  const auto commander = owned ? owned->GetFirstCommanderWithCommanderId(choice->selectedCommanderId) : nullptr;
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  const auto commander =
+      commanders ? commanders->GetFirstCommanderWithCommanderId(choice->selectedCommanderId) : nullptr;
   if (!commander || !context) return;
 
   if (ClientCommanderUtils::IsDead(*commander)) {

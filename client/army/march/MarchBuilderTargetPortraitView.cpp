@@ -145,9 +145,9 @@ ElementPtr MarchBuilderCombatInfoView::Element(std::string id, const ClientConti
                                                const MarchComparison& march) {
   auto info = ViewContext::Prefab(std::move(id), "UI/SharedComponents/MarchBuilder/MarchBuilderCombatInfoWidget");
   if (const ArmySelectConfig* config = ArmySelectConfig::Instance()) {
-    const CombatInfoThreshold& look = CombatInfo(*config, context, march);
-    info->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(look.locKey)));
-    info->Add(ViewContext::Bind("Background", ViewContext::GOP().SetWidgetColor(look.bgColor)));
+    const CombatInfoThreshold& threshold = CombatInfo(*config, context, march);
+    info->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(threshold.locKey)));
+    info->Add(ViewContext::Bind("Background", ViewContext::GOP().SetWidgetColor(threshold.bgColor)));
   }
   return info;
 }

@@ -1,7 +1,5 @@
 #include "client/army/march/MarchBuilderTargetView.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/loot/MarchBuilderRewardsView.h"
 #include "client/army/select/ArmySelectConfig.h"
@@ -29,6 +27,7 @@
 #include "client/world/details/WorldDetailsPopup.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::TargetInfo;
 using ArmySelect::TargetType;
@@ -150,7 +149,7 @@ static std::int32_t ActionsToAttack(const TargetInfo& target) {
 bool MarchBuilderTargetView::IsSendButtonEnabled() const {
   const auto& choice = *props->armySelectState;
   return !choice.selectedCommanderId.empty() &&
-         std::ranges::count(choice.commanders, choice.selectedCommanderId, &ArmySelect::CommanderInfo::commanderId) > 0;
+         engine::Contains(choice.commanders, choice.selectedCommanderId, &ArmySelect::CommanderInfo::commanderId);
 }
 
 CTAButtonProperties MarchBuilderTargetView::GetSendButtonProps() const {

@@ -53,14 +53,14 @@ struct MarchBuilderTest : PurseTest {
     return *Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
   }
   void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
-  void OnSent(const AssembleAndSendArmy& action) { sent.push_back(action); }
+  void OnSent(const AssembleAndSendArmy& action) { sentArmies.push_back(action); }
   std::string Top(const char* layer) {
     const auto window = windows->Peek(Layer(layer));
     return window ? window->initData->sourceName : "";
   }
 
   std::shared_ptr<ClientContinentContext> context;
-  std::vector<AssembleAndSendArmy> sent;
+  std::vector<AssembleAndSendArmy> sentArmies;
   const LocalizerForTest localizer;
   const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc"}})"},
@@ -77,18 +77,18 @@ TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
   ASSERT_EQ(Top("Popup"), "MarchBuilderControllerView");
-  const auto offered = ArmySelectStore::Instance().GetState();
-  EXPECT_EQ(offered->commanders.size(), 2u);
-  EXPECT_EQ(offered->selectedDeckId, "0");
+  const auto state = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(state->commanders.size(), 2u);
+  EXPECT_EQ(state->selectedDeckId, "0");
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(ArmySelect::PrevDeck{});
 
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
   Settle();
-  ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0].commanderId, "bo");
-  EXPECT_EQ(sent[0].armyId, "1");
-  EXPECT_EQ(sent[0].pos, HexPos(5, 5));
+  ASSERT_EQ(sentArmies.size(), 1u);
+  EXPECT_EQ(sentArmies[0].commanderId, "bo");
+  EXPECT_EQ(sentArmies[0].armyId, "1");
+  EXPECT_EQ(sentArmies[0].pos, HexPos(5, 5));
   EXPECT_EQ(Top("Popup"), "");
   EXPECT_THAT(ArmySelectStore::Instance().GetState()->commanders, IsEmpty());
 }
@@ -105,7 +105,7 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
 
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
-  EXPECT_THAT(sent, IsEmpty());
+  EXPECT_THAT(sentArmies, IsEmpty());
 }
 
 TEST_F(MarchBuilderTest, PlayerWhoseArmiesAreAllOutLearnsHowToGetOneMore) {
@@ -139,9 +139,9 @@ TEST_F(MarchBuilderTest, NextTargetReplacesTheOpenWindow) {
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   EXPECT_NE(choose({5, 4}), first);
   EXPECT_TRUE(Until([&] { return windows->GetStack(Layer("Popup")).size() == 1; }));
-  const auto offered = ArmySelectStore::Instance().GetState();
-  EXPECT_EQ(offered->commanders.size(), 2u) << "the window that closes must not clear the commanders for the next one";
-  EXPECT_EQ(offered->selectedCommanderId, "ada") << "the next window must begin with the best commander";
+  const auto state = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(state->commanders.size(), 2u) << "the window that closes must not clear the commanders for the next one";
+  EXPECT_EQ(state->selectedCommanderId, "ada") << "the next window must begin with the best commander";
 }
 
 TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {

@@ -33,18 +33,18 @@ using MarchMenu::BuildMarch;
 void Attack(const MenuTap& tap) {
   const auto owner = tap.Owner();
   const auto object = tap.Object();
-  auto answer = CombatUtils::CanAttack::Success;
+  auto canAttack = CombatUtils::CanAttack::Success;
   std::string combatId;
   if (owner) {
-    answer = CombatUtils::CanInitiateAttack(*tap.context, tap.Home().get(), *owner);
+    canAttack = CombatUtils::CanInitiateAttack(*tap.context, tap.Home().get(), *owner);
     combatId = owner->combatId;
   } else if (object) {
-    answer = CombatUtils::CanInitiateAttack(*tap.context, *object, AllianceUtils::LocalAID());
+    canAttack = CombatUtils::CanInitiateAttack(*tap.context, *object, AllianceUtils::LocalAID());
     combatId = CombatUtils::GetCombatId(*tap.context, *object);
   }
-  if (answer == CombatUtils::CanAttack::Success || tap.IsOwnerSite()) {
+  if (canAttack == CombatUtils::CanAttack::Success || tap.IsOwnerSite()) {
     BuildMarch(tap.pos, TargetType::Attack, "Attack");
-  } else if (answer == CombatUtils::CanAttack::InCombat) {
+  } else if (canAttack == CombatUtils::CanAttack::InCombat) {
     MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", false,
                               [pos = tap.pos, combatId](bool wantsBattle) {
                                 if (wantsBattle) return BuildMarch(pos, TargetType::Attack, "Attack");

@@ -122,18 +122,18 @@ void ActiveRallyListEntryView::OnRushButtonClicked() {
 
 void ActiveRallyListEntryView::OncePerSecond() {
   const Entity& leader = Rally().leaderEntity;
-  const Entity& own = Rally().localEntity;
+  const Entity& ownArmy = Rally().localEntity;
   if (IsHarvesting()) {
-    const std::string left = TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader));
-    if (rushButton) rushButton->SetLabel1(left);
-    if (targetTimeRemainingLabel) targetTimeRemainingLabel->SetText(left);
+    const std::string timeLeft = TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader));
+    if (rushButton) rushButton->SetLabel1(timeLeft);
+    if (targetTimeRemainingLabel) targetTimeRemainingLabel->SetText(timeLeft);
   }
   if (GetButtonState() == ButtonState::SpeedUp) ShowTimeLeftOnButton(GetArmyToSpeedUp());
 
   const auto show = [&](std::int64_t seconds) {
     if (timeRemainingLabel) timeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
   };
-  if (rallyState == ActiveRallyState::Moving && !own) {
+  if (rallyState == ActiveRallyState::Moving && !ownArmy) {
     show(SecondsUntilArrival(leader));
   } else if (rallyState == ActiveRallyState::PendingAttack) {
     show((incomingEntity->groupData->stateTS - Continent().clock().GetTime()) / 1000);
@@ -149,7 +149,7 @@ ActiveRallyListEntryView::ButtonState ActiveRallyListEntryView::GetButtonState()
 }
 
 ActiveRallyListEntryView::Entity ActiveRallyListEntryView::GetArmyToSpeedUp() const {
-  const Entity& own = Rally().localEntity;
-  const bool isOwnOnItsWay = ActiveRallyUtils::IsBaseDefense(Rally()) && own && MovementUtils::IsMoving(*own);
-  return isOwnOnItsWay ? own : Rally().leaderEntity;
+  const Entity& ownArmy = Rally().localEntity;
+  const bool isOwnOnItsWay = ActiveRallyUtils::IsBaseDefense(Rally()) && ownArmy && MovementUtils::IsMoving(*ownArmy);
+  return isOwnOnItsWay ? ownArmy : Rally().leaderEntity;
 }

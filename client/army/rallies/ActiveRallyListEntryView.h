@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/army/rallies/PendingRallyListEntryView.h"
 
 // A rally that has set out, or a base or site that is under attack right now.

@@ -30,16 +30,16 @@ bool ActiveRallyUtils::CanReinforce(const Rally& rally) {
 ActiveRallyUtils::Entity ActiveRallyUtils::GetIncomingAttacker(const Context& context, const Rally& rally,
                                                                const EntityData* entity) {
   if (entity && !entity->ssItem.empty()) return nullptr;  // caravans cannot be attacked
-  Entity first;
-  int fewest = 0;
+  Entity firstEnemy;
+  int fewestSeconds = 0;
   for (const Entity& other : rally.enrouteEntities) {
     if (!CombatUtils::AreEnemies(*other, LocalPlayerUtils::uid(), AllianceUtils::LocalAID())) continue;
     const int seconds = static_cast<int>(MovementUtils::GetSecondsRemaining(context, *other));
-    if (first && seconds >= fewest) continue;
-    first = other;
-    fewest = seconds;
+    if (firstEnemy && seconds >= fewestSeconds) continue;
+    firstEnemy = other;
+    fewestSeconds = seconds;
   }
-  return first;
+  return firstEnemy;
 }
 
 ActiveRallyUtils::Entity ActiveRallyUtils::GetPendingAttacker(const Context& context, const Rally& rally) {
@@ -108,7 +108,7 @@ ActionButtonState ActiveRallyUtils::GetActionButtonState(const Rally& rally, con
   return rally.localEntity->eid == leader.eid ? ActionButtonState::Members : ActionButtonState::Leave;
 }
 
-void ActiveRallyUtils::TellWhyNotToLaunch(const Rally& rally) {
+void ActiveRallyUtils::ExplainRefusedLaunch(const Rally& rally) {
   if (rally.targetEntity && CombatUtils::IsPlayer(*rally.targetEntity)) {
     return FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_PVP");
   }

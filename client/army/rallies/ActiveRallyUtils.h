@@ -41,5 +41,5 @@ struct ActiveRallyUtils {
   static ActionButtonState GetActiveActionButtonState(const Rally& rally, const Entity& localEntity,
                                                       ActiveRallyState rallyState);
   static ActionButtonState GetActionButtonState(const Rally& rally, const Entity& localEntity);
-  static void TellWhyNotToLaunch(const Rally& rally);
+  static void ExplainRefusedLaunch(const Rally& rally);
 };

@@ -80,12 +80,13 @@ void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& h
   container->Add(
       Bind("Label1", GOP().SetLabelText(isOutpost ? Localizer::GetString(entity->playerName)
                                                   : AllianceStore::Instance().GetAllianceName(entity->aid))));
-  const auto all = static_cast<std::int32_t>(entity->groupData->participants.size());
-  const std::string standing = Localizer::Substitute("ID_BASIC_RATIO")
-                                   .Param("number1", std::to_string(all - RallyUtils::CountDone(*entity)))
-                                   .Param("number2", std::to_string(all))
-                                   .Build();
-  container->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));
+  const auto participantCount = static_cast<std::int32_t>(entity->groupData->participants.size());
+  const std::string standingRatio =
+      Localizer::Substitute("ID_BASIC_RATIO")
+          .Param("number1", std::to_string(participantCount - RallyUtils::CountDone(*entity)))
+          .Param("number2", std::to_string(participantCount))
+          .Build();
+  container->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standingRatio)));
   const auto* commander = isOutpost ? WorldRulesFacade::Instance().GetCommanderConfig(entity->configId) : nullptr;
   auto picture = container->Add(
       Bind("Texture", GOP().SetTexturePath(commander ? Hux::UIUtils::GetUITexturePath(commander->spriteName) : "")));
@@ -143,11 +144,12 @@ void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElemen
     ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
     milestones.hasOutcome = rally->HasOutcome();
     const bool isBeaten = rally->HasOutcome() && rally->WinnerEid != target.eid;
-    const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // the target itself counts, too
+    const std::int32_t defeatedCount = milestones.progress + (isBeaten ? 1 : 0);  // the target itself counts, too
     rewards->Add(Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(milestones)));
-    bar->Placement->SetProgressBar(static_cast<float>(defeated) /
+    bar->Placement->SetProgressBar(static_cast<float>(defeatedCount) /
                                    static_cast<float>(target.groupData->participants.size() + 1));
-    bar->Add(Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeated))));
+    bar->Add(
+        Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeatedCount))));
   } else if (target.type == EntityType::SacredSite || target.type == EntityType::ControlPoint) {
     rewards->Add(WorldTargetView::Element("TargetView", rally->Entity, 2, true));
   }
@@ -179,11 +181,11 @@ void CombatRallySummaryControllerView::UpdateTimer() {
   } else if (rally->CanPlayNow) {
     what = "ID_RALLY_SUMMARY_COMBAT_STARTS_IN";
   } else if (rally->ShowNextRoundTimer) {
-    const ParticipantData* own = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
-    what = !own || RallyUtils::IsParicipantDone(*own) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
-                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
-    const std::int64_t left = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
-    time = TimeUtils::GameFormatMS(std::max<std::int64_t>(left, 0));
+    const ParticipantData* participant = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
+    what = !participant || RallyUtils::IsParicipantDone(*participant) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
+                                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
+    const std::int64_t millisLeft = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
+    time = TimeUtils::GameFormatMS(std::max<std::int64_t>(millisLeft, 0));
   }
   timerDescLabel->SetText(what);
   roundTimerLabel->SetText(time);
@@ -253,14 +255,14 @@ void CombatRallySummaryControllerView::AnimIntro() {
   const float panels = header + times.SecondsBetweenHeaderAndPanels;
   SlideIn(leftContainer, -times.IntroPanelOffset, panels, times.IntroPanelDur);
   SlideIn(rightContainer, times.IntroPanelOffset, panels, times.IntroPanelDur);
-  const float rest = panels + times.SecondsBetweenPanelsAndFades;
+  const float fadeDelay = panels + times.SecondsBetweenPanelsAndFades;
   for (const Part* part : {&playButtonContainer, &iconVS, &rewardsContainer, &progressBar}) {
-    FadeIn(*part, rest, times.IntroFadeElementsDur);
+    FadeIn(*part, fadeDelay, times.IntroFadeElementsDur);
   }
-  FadeIn(timerDescLabel, rest, times.IntroFadeElementsDur);
-  FadeIn(roundTimerLabel, rest, times.IntroFadeElementsDur);
+  FadeIn(timerDescLabel, fadeDelay, times.IntroFadeElementsDur);
+  FadeIn(roundTimerLabel, fadeDelay, times.IntroFadeElementsDur);
   isPlayingIntroAnim = true;
-  animation_ = Hux::Coroutines::Run(EndIntro(rest + times.IntroFadeElementsDur));
+  animation_ = Hux::Coroutines::Run(EndIntro(fadeDelay + times.IntroFadeElementsDur));
 }
 
 engine::Routine CombatRallySummaryControllerView::EndIntro(float seconds) {
@@ -290,23 +292,23 @@ engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
 }
 
 engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRight) {
-  const CombatOutroConfig& look = *CurveManager::Instance().CombatOutro;
+  const CombatOutroConfig& outro = *CurveManager::Instance().CombatOutro;
   const auto& label = isRight ? rightResultLabel : leftResultLabel;
   const engine::Ref<toolkit::Widget> banner = isRight ? rightWinnerGroup : leftWinnerGroup;
   if (!label || !banner) co_return;
   label->SetGradient(true);
-  label->SetGradientTop(isRight ? look.RightColorTop : look.LeftColorTop);
-  label->SetGradientBottom(isRight ? look.RightColorBase : look.LeftColorBase);
+  label->SetGradientTop(isRight ? outro.RightColorTop : outro.LeftColorTop);
+  label->SetGradientBottom(isRight ? outro.RightColorBase : outro.LeftColorBase);
   co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBeforeWinnerText);
   if (!banner) co_return;
-  FadeIn(banner, 0, look.WinLabelDur);
-  banner->Owner().SetLocalScale(Vector3(look.WinLabelScaleStart));
-  ScaleTween::Begin(banner->Owner(), look.WinLabelDur, Vector3(look.WinLabelScaleEnd))->method =
+  FadeIn(banner, 0, outro.WinLabelDur);
+  banner->Owner().SetLocalScale(Vector3(outro.WinLabelScaleStart));
+  ScaleTween::Begin(banner->Owner(), outro.WinLabelDur, Vector3(outro.WinLabelScaleEnd))->method =
       toolkit::Tween::Method::EaseOut;
-  co_await engine::Seconds(look.WinLabelDur);
+  co_await engine::Seconds(outro.WinLabelDur);
   if (!label) co_return;
   VFXManager::CreateFX("ui_buildMenuCTAVFX", label->Owner().Position(), engine::kNoRotation,
-                       Vector3(look.WinShockwaveScale));
+                       Vector3(outro.WinShockwaveScale));
 }
 
 // Claims the player's rewards from this rally, one after the other.

@@ -16,10 +16,10 @@ void PendingRallyDetailsControllerView::ComponentDidMount() {
 }
 
 void PendingRallyDetailsControllerView::CloseWhenRallyLeaves() {
-  const RallyState::Rally& shown = rallies->CurrentPendingRally;
-  if (!shown || shown->IsDefenseRally()) return;
+  const RallyState::Rally& currentRally = rallies->CurrentPendingRally;
+  if (!currentRally || currentRally->IsDefenseRally()) return;
   const bool isGathering = std::ranges::any_of(rallies->PendingRallies, [&](const RallyState::Rally& rally) {
-    return rally->leaderEntity->eid == shown->leaderEntity->eid;
+    return rally->leaderEntity->eid == currentRally->leaderEntity->eid;
   });
   if (!isGathering) Close();
 }

@@ -150,7 +150,7 @@ void PendingRallyDetailsTargetView::OnButtonClicked() {
     case ButtonType::Join: return Dispatcher::Dispatch(RallyJoinClicked{leader->eid});
     case ButtonType::Reinforce: return Dispatcher::Dispatch(TryToReinforce{leader});
     case ButtonType::Launch:
-      if (!IsButtonEnabled(type)) return ActiveRallyUtils::TellWhyNotToLaunch(*props->pendingRally);
+      if (!IsButtonEnabled(type)) return ActiveRallyUtils::ExplainRefusedLaunch(*props->pendingRally);
       return Dispatcher::Dispatch(LaunchRally{leader->eid});
     case ButtonType::None: return;
   }

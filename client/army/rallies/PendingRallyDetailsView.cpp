@@ -93,8 +93,8 @@ void PendingRallyDetailsHeaderView::OncePerSecond() {
   const WorldShared::ActiveRallyData& rally = *props->pendingRally;
   const bool hasTime =
       rally.IsBaseDefenseRally() ? rally.targetEntity != nullptr : RallyUtils::HasGroup(*rally.leaderEntity);
-  const std::int64_t left = hasTime ? rally.GetRallyExpTime() - (*continentContext)->clock().GetTime() : 0;
-  if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
+  const std::int64_t millisLeft = hasTime ? rally.GetRallyExpTime() - (*continentContext)->clock().GetTime() : 0;
+  if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, millisLeft)));
 }
 
 // Shows how the maximum number of participants grows with the alliance's level.
@@ -103,19 +103,19 @@ void PendingRallyDetailsHeaderView::OnInfoClicked() {
   const auto& group = props->pendingRally->leaderEntity->groupData;
   const std::int32_t size = group ? group->maxParticipants : 0;
   std::vector<NoxRowListModal::RowData> rows{{"ID_UI_ALLIANCE_LEVEL", "ID_UI_RALLY_SIZE"}};
-  std::int32_t selected = 1, last = 0;
+  std::int32_t selectedRow = 1, lastSize = 0;
   for (std::int32_t level = 1; level <= std::ssize(rules.worldRules->AllianceConfig); ++level) {
     const AllianceConfig* config = rules.GetAllianceConfigForLevel(level);
-    if (!config || config->rallySize == last) continue;
-    last = config->rallySize;
-    rows.emplace_back(std::to_string(level), std::to_string(last));
-    if (last < size) ++selected;
+    if (!config || config->rallySize == lastSize) continue;
+    lastSize = config->rallySize;
+    rows.emplace_back(std::to_string(level), std::to_string(lastSize));
+    if (lastSize < size) ++selectedRow;
   }
   const auto alliance = AllianceUtils::GetLocalAlliance();
   NoxRowListModal::Open(
       "ID_UI_RALLY_SIZE_TITLE",
       Localizer::Substitute("ID_UI_ALLIANCE_LEVEL_NUMBER", "number", alliance ? AllianceUtils::GetLevel(*alliance) : 0),
-      std::move(rows), 1, std::min(selected, static_cast<std::int32_t>(rows.size()) - 1));
+      std::move(rows), 1, std::min(selectedRow, static_cast<std::int32_t>(rows.size()) - 1));
 }
 
 // ---- One army
@@ -169,9 +169,9 @@ void PendingRallyDetailsListEntryView::ComponentDidMount() {
 
 void PendingRallyDetailsListEntryView::OncePerSecond() {
   if (!timerLabel) return;
-  const float left = MovementUtils::GetSecondsRemaining(**continentContext, *props->entity);
+  const float secondsLeft = MovementUtils::GetSecondsRemaining(**continentContext, *props->entity);
   timerLabel->SetText(MovementUtils::IsMoving(*props->entity)
-                          ? TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(std::ceil(left)))
+                          ? TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(std::ceil(secondsLeft)))
                           : "");
 }
 

@@ -159,14 +159,14 @@ engine::Color PendingRallyListEntryView::BannerColor() const {
 
 void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerColor) {
   const Entity& leader = Rally().leaderEntity;
-  const Entity& own = Rally().localEntity;
+  const Entity& ownArmy = Rally().localEntity;
   const Entity& target = Rally().targetEntity;
-  row.Add(Bind("LocalHeroLabel", GOP().SetIsRendering(own != nullptr)));
-  row.Add(Bind("LocalHeroIndicator", GOP().SetIsRendering(own != nullptr)));
+  row.Add(Bind("LocalHeroLabel", GOP().SetIsRendering(ownArmy != nullptr)));
+  row.Add(Bind("LocalHeroIndicator", GOP().SetIsRendering(ownArmy != nullptr)));
   auto hero = row.Add(Bind("LocalHeroContainer"));
-  if (own) {
-    hero->Add(HeroIconView::Element("HeroIconView", own->configId, own->level,
-                                    WorldShared::EntityUtils::GetHealth(Continent(), *own)));
+  if (ownArmy) {
+    hero->Add(HeroIconView::Element("HeroIconView", ownArmy->configId, ownArmy->level,
+                                    WorldShared::EntityUtils::GetHealth(Continent(), *ownArmy)));
   }
 
   const auto& object = Rally().targetObject;
@@ -237,7 +237,7 @@ void PendingRallyListEntryView::AddActionButton(ViewElement& area) {
 void PendingRallyListEntryView::AddActionArea(ViewElement& area) {
   AddActionButton(area);
   const Entity& leader = Rally().leaderEntity;
-  const Entity& own = Rally().localEntity;
+  const Entity& ownArmy = Rally().localEntity;
   if (Rally().IsDefenseRally()) {
     area.Add(Bind("MainActionLabel", GOP().SetLabelText(GetMainActionLabel()).SetWidgetColor(GetTextColor())));
   } else {
@@ -245,7 +245,7 @@ void PendingRallyListEntryView::AddActionArea(ViewElement& area) {
   }
   const ButtonState state = GetButtonState();
   const bool isLate = !Rally().IsDefenseRally() && state == ButtonState::SpeedUp && RallyUtils::HasGroup(*leader) &&
-                      own->pos.nextTS > leader->groupData->stateTS;
+                      ownArmy->pos.nextTS > leader->groupData->stateTS;
   area.Add(Bind("ArrivedBadge", GOP().SetIsRendering(state == ButtonState::Leave)));
   area.Add(Bind("WarningBadge", GOP().SetIsRendering(isLate)));
 }
@@ -265,9 +265,9 @@ std::string PendingRallyListEntryView::GetActionTimerLabel() const {
 }
 
 std::string PendingRallyListEntryView::GetActionStateLabel() const {
-  const Entity& own = Rally().localEntity;
-  if (!own) return {};
-  return own->eid != Rally().leaderEntity->eid && MovementUtils::IsMoving(*own) ? "ID_MOVING" : "ID_READY";
+  const Entity& ownArmy = Rally().localEntity;
+  if (!ownArmy) return {};
+  return ownArmy->eid != Rally().leaderEntity->eid && MovementUtils::IsMoving(*ownArmy) ? "ID_MOVING" : "ID_READY";
 }
 
 std::string PendingRallyListEntryView::GetMainActionLabel() const {
@@ -315,13 +315,13 @@ PendingRallyListEntryView::Entity PendingRallyListEntryView::GetArmyToSpeedUp() 
 // If the player cannot join, `RallyStore` shows why.
 void PendingRallyListEntryView::OnActionButtonClicked() {
   const Entity& leader = Rally().leaderEntity;
-  const Entity& own = Rally().localEntity;
+  const Entity& ownArmy = Rally().localEntity;
   const ButtonState state = GetButtonState();
   const bool isBase = ActiveRallyUtils::IsBaseDefense(Rally());
   switch (state) {
     case ButtonState::Join: return Dispatcher::Dispatch(RallyJoinClicked{leader->eid});
     case ButtonState::Reinforce: return Dispatcher::Dispatch(TryToReinforce{leader});
-    case ButtonState::Leave: return Dispatcher::Dispatch(SendArmyHome{own->eid});
+    case ButtonState::Leave: return Dispatcher::Dispatch(SendArmyHome{ownArmy->eid});
     case ButtonState::Launch:
       if (!IsButtonEnabled(state)) return;
       return Dispatcher::Dispatch(LaunchRally{leader->eid});

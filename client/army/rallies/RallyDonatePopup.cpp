@@ -134,36 +134,36 @@ static std::int32_t MaxLevel() {
 
 static float PartOfLevel(double xp, std::int32_t level) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  const double from = rules.GetSacredSiteRallyXPForLevel(level);
-  const double to = rules.GetSacredSiteRallyXPForLevel(level + 1);
-  return from == to ? 0 : static_cast<float>((xp - from) / (to - from));
+  const double levelXP = rules.GetSacredSiteRallyXPForLevel(level);
+  const double nextLevelXP = rules.GetSacredSiteRallyXPForLevel(level + 1);
+  return levelXP == nextLevelXP ? 0 : static_cast<float>((xp - levelXP) / (nextLevelXP - levelXP));
 }
 
 void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
-  float part = 0, newPart = 0;
+  float progress = 0, newProgress = 0;
   if (totem_) {
     const WorldRulesFacade& rules = WorldRulesFacade::Instance();
     double xp = 0;
     WorldShared::EntityAttributeUtils::GetModifiedValue(*WorldManager::PrimaryContinentContext(), *totem_,
                                                         WorldShared::EntityAttribute::SACRED_SITE_XP, xp);
     const double newXP = xp + (Selected() ? Selected()->XPValue : 0);
-    part = PartOfLevel(xp, totem_->level);
-    newPart = PartOfLevel(newXP, totem_->level);
-    const bool isLevelUp = newPart >= 1;
+    progress = PartOfLevel(xp, totem_->level);
+    newProgress = PartOfLevel(newXP, totem_->level);
+    const bool isLevelUp = newProgress >= 1;
     const auto points = static_cast<std::int32_t>(newXP);
     const std::int32_t level = isLevelUp ? rules.GetControlPointLvForXP(points) : totem_->level;
-    const std::int32_t needed = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
+    const std::int32_t neededXP = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
     root.Add(Bind("LevelLabel", GOP()
                                     .SetLabelText(level == 0 ? "-" : std::to_string(level))
                                     .SetWidgetColor(isLevelUp ? StyleGuide::green() : StyleGuide::textLight())));
     root.Add(Bind("XPLabel", GOP().SetLabelText(Localizer::Substitute("ID_COLORED_RATIO")
                                                     .Param("color", StyleGuide::ColorToHex(StyleGuide::textBuffed()))
                                                     .Param("number1", std::to_string(points))
-                                                    .Param("number2", std::to_string(needed))
+                                                    .Param("number2", std::to_string(neededXP))
                                                     .Build())));
   }
-  root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newPart, 0.f, 1.f))));
-  root.Add(Bind("CurrentProgress", GOP().SetProgressBar(std::clamp(part, 0.f, 1.f))));
+  root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newProgress, 0.f, 1.f))));
+  root.Add(Bind("CurrentProgress", GOP().SetProgressBar(std::clamp(progress, 0.f, 1.f))));
 }
 
 std::string RallyDonateView::GetTravelTime() const {
@@ -206,12 +206,12 @@ void RallyDonateView::AddSendButton(ReactiveViewLayer::ViewElement& root) {
 
 void RallyDonateView::OnSendClicked() {
   if (!Selected()) return;
-  const auto missing = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
-  if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missing)) {
+  const auto missingItems = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
+  if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missingItems)) {
     return StoreWindow::Open(false, StoreTab::Currency);
   }
-  ZindleManager::QueueCommand(
-      std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q, props->pos.r, !missing.empty()));
+  ZindleManager::QueueCommand(std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q,
+                                                                                props->pos.r, !missingItems.empty()));
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/rules/data/HexPos.h"
 #include "client/rules/data/RedeemerObject.h"

@@ -46,23 +46,23 @@ struct RallyListTest : LocalBackendTest {
 
 TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {
   const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMember), GroupState::Waiting);
-  const Entity own = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
+  const Entity ownArmy = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
   ActiveRallyData rally(leader, nullptr, nullptr);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, nullptr), Button::Join);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, leader), Button::Launch);
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::Leave);
-  March(own, {5, 5}, 60);
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::SpeedUp);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, ownArmy), Button::Leave);
+  March(ownArmy, {5, 5}, 60);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, ownArmy), Button::SpeedUp);
 
   const auto activeButton = [&](GroupState state, const Entity& local) {
     Group(leader, state);
     return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
   };
-  EXPECT_EQ(activeButton(GroupState::Fighting, own), Button::Watch);
-  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::Members)
+  EXPECT_EQ(activeButton(GroupState::Fighting, ownArmy), Button::Watch);
+  EXPECT_EQ(activeButton(GroupState::Traveling, ownArmy), Button::Members)
       << "no speed-up must be offered for a leader who has arrived";
   March(leader, {9, 9}, 60);
-  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::SpeedUp);
+  EXPECT_EQ(activeButton(GroupState::Traveling, ownArmy), Button::SpeedUp);
   EXPECT_EQ(activeButton(GroupState::Traveling, nullptr), Button::Members);
 }
 
@@ -82,11 +82,11 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
     return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting),
                                              nullptr, nullptr);
   };
-  const auto quiet = rally("quiet", {3, 3});
-  const auto far = rally("far", {4, 4});
-  const auto near = rally("near", {5, 5});
-  March(far->leaderEntity, {9, 9}, 600);
-  March(near->leaderEntity, {9, 9}, 60);
+  const auto quietRally = rally("quiet", {3, 3});
+  const auto farRally = rally("far", {4, 4});
+  const auto nearRally = rally("near", {5, 5});
+  March(farRally->leaderEntity, {9, 9}, 600);
+  March(nearRally->leaderEntity, {9, 9}, 60);
   const auto attacked =
       std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMember), nullptr, nullptr);
   const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kRaider);
@@ -94,9 +94,9 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
   attacked->enrouteEntities = {enemy};
   EXPECT_EQ(StateOf(*attacked), Doing::IncomingAttack);
 
-  RallyState::Rallies rallies{quiet, far, near, attacked};
+  RallyState::Rallies rallies{quietRally, farRally, nearRally, attacked};
   PendingRallyListControllerView::Sort(*context, rallies);
-  EXPECT_THAT(rallies, testing::ElementsAre(attacked, near, far, quiet));
+  EXPECT_THAT(rallies, testing::ElementsAre(attacked, nearRally, farRally, quietRally));
 }
 
 }  // namespace

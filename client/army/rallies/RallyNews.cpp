@@ -35,7 +35,7 @@ using ReactiveViewLayer::Dispatcher;
 
 // ---- Rallies
 
-void RallyNews::TellOfStart(const WorldShared::EntityData& leader) {
+void RallyNews::NotifyOfStart(const WorldShared::EntityData& leader) {
   ToasterManager* toaster = ToasterManager::Instance();
   if (!toaster) return;
   toaster->QueueToaster(
@@ -43,7 +43,7 @@ void RallyNews::TellOfStart(const WorldShared::EntityData& leader) {
       &PendingRallyListControllerView::Open);
 }
 
-void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName) {
+void RallyNews::NotifyOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName) {
   ToasterManager* toaster = ToasterManager::Instance();
   if (!toaster) return;
   toaster->QueueToaster(
@@ -61,7 +61,7 @@ static std::string MemberName(std::int64_t uid) {
   return member ? PlayerNameUtils::UIFormat(member->name) : "";
 }
 
-void RallyNews::TellOfOutcome(const RallyCombatOutcome& outcome) {
+void RallyNews::NotifyOfOutcome(const RallyCombatOutcome& outcome) {
   const bool isAttacker = outcome.combatResult == CombatResult::AttackerWon;
   if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon))
     return;
@@ -86,12 +86,12 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
 }
 
 // Announces the new owner of a site, which the text calls by its name or its number.
-static void TellOfSite(const std::string& text, const Json& message, bool isNumbered) {
+static void NotifyOfSite(const std::string& text, const Json& message, bool isNumbered) {
   const auto site = FindEntity(Dot::String("eid", message));
   const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
   if (!config) return;
   const std::string name = isNumbered ? std::to_string(site->ssIndex + 1) : Localizer::GetString(config->name);
-  const auto tell = [text, name](const std::shared_ptr<Alliance>& alliance) {
+  const auto onAlliance = [text, name](const std::shared_ptr<Alliance>& alliance) {
     if (!alliance) return;
     ToasterManager::Toast(Localizer::Substitute(text)
                               .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
@@ -99,19 +99,19 @@ static void TellOfSite(const std::string& text, const Json& message, bool isNumb
                               .Build(),
                           AlertStyle::Notification, 5, 0);
   };
-  AllianceUtils::GetAlliance(Dot::Long("aid", message), tell);
+  AllianceUtils::GetAlliance(Dot::Long("aid", message), onAlliance);
 }
 
 static void OnSiteEnded(const Properties&, const Json& message) {
   for (const std::string& id : Dot::StringList("combatIds", message)) {
     Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
   }
-  TellOfSite("ID_UI_SS_CLAIMED", message, false);
+  NotifyOfSite("ID_UI_SS_CLAIMED", message, false);
   Dispatcher::Dispatch(SacredSiteEnded{Dot::String("eid", message)});
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  TellOfSite("ID_UI_SS_CHANGED_OWNERS", message, true);
+  NotifyOfSite("ID_UI_SS_CHANGED_OWNERS", message, true);
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {
@@ -130,14 +130,14 @@ static void OnSiteXPAdded(const Properties&, const Json& message) {
 }
 
 // `isLosersBuilding`: the building that was fought over belongs to the losing side.
-static void TellOfSiteRally(const std::string& text, bool isLosersBuilding, const Json& message) {
-  const auto own = AllianceUtils::GetLocalAlliance();
-  if (!own) return;
+static void NotifyOfSiteRally(const std::string& text, bool isLosersBuilding, const Json& message) {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!alliance) return;
   const std::int64_t winner = Dot::Long("winnerAid", message);
-  const bool isWon = winner == own->aid;
+  const bool isWon = winner == alliance->aid;
   const std::int64_t other = isWon ? Dot::Long("loserAid", message) : winner;
-  const auto tell = [text, isWon, isOwn = isWon != isLosersBuilding,
-                     faction = own->faction](const std::shared_ptr<Alliance>& opponent) {
+  const auto onOpponent = [text, isWon, isOwn = isWon != isLosersBuilding,
+                           faction = alliance->faction](const std::shared_ptr<Alliance>& opponent) {
     if (!opponent) return;
     const std::string building = "ID_SS_BUILDING_" + engine::ToUpper(isOwn ? faction : opponent->faction);
     ToasterManager::Toast(Localizer::Substitute(text + (isWon ? "_WINNER" : "_LOSER"))
@@ -146,14 +146,14 @@ static void TellOfSiteRally(const std::string& text, bool isLosersBuilding, cons
                               .Build(),
                           isWon ? AlertStyle::Good : AlertStyle::Warning, 3, 0);
   };
-  AllianceUtils::GetAlliance(other, tell);
+  AllianceUtils::GetAlliance(other, onOpponent);
 }
 
 static void OnSiteRallyDestroyed(const Properties&, const Json& message) {
-  TellOfSiteRally("ID_UI_SS_RALLY_DESTROYED", true, message);
+  NotifyOfSiteRally("ID_UI_SS_RALLY_DESTROYED", true, message);
 }
 static void OnSiteRallyDefended(const Properties&, const Json& message) {
-  TellOfSiteRally("ID_UI_SS_RALLY_DEFENDED", false, message);
+  NotifyOfSiteRally("ID_UI_SS_RALLY_DEFENDED", false, message);
 }
 
 // ---- Alliance members
@@ -161,27 +161,27 @@ static void OnSiteRallyDefended(const Properties&, const Json& message) {
 static void OnAllianceMessage(const Properties&, const Json& message) {
   const std::string name = MemberName(Dot::Long("uid", message));
   if (name.empty()) return;
-  const auto tell = [](const std::string& text) { ToasterManager::Toast(text, AlertStyle::Good); };
+  const auto showToast = [](const std::string& text) { ToasterManager::Toast(text, AlertStyle::Good); };
   if (message.Has("level")) {
-    return tell(Localizer::Substitute("ID_ALLIANCE_TOAST_LEVELUP")
-                    .Param("playerName", name)
-                    .Param("number", std::to_string(Dot::Integer("level", message)))
-                    .Build());
+    return showToast(Localizer::Substitute("ID_ALLIANCE_TOAST_LEVELUP")
+                         .Param("playerName", name)
+                         .Param("number", std::to_string(Dot::Integer("level", message)))
+                         .Build());
   }
   for (const auto& [key, text] :
        {std::pair("defeated", "ID_ALLIANCE_TOAST_DEFEATED"), std::pair("defended", "ID_ALLIANCE_TOAST_DEFENDED")}) {
     if (!message.Has(key)) continue;
     const std::string other = CombatViewUtils::LocalizePlayerName(Dot::String(key, message));
-    return tell(Localizer::Substitute(text)
-                    .Param("playerName1", name)
-                    .Param("playerName2", PlayerNameUtils::UIFormat(other))
-                    .Build());
+    return showToast(Localizer::Substitute(text)
+                         .Param("playerName1", name)
+                         .Param("playerName2", PlayerNameUtils::UIFormat(other))
+                         .Build());
   }
   if (!message.Has("rallyjoined") || Dot::Long("rallyjoined", message) != LocalPlayerUtils::uid()) return;
-  const auto joined = FindEntity(Dot::String("eid", message));
-  const bool isDefense = joined && joined->type == WorldShared::EntityType::Base;
-  tell(Localizer::Substitute(isDefense ? "ID_ALLIANCE_TOAST_DEFENSEJOINED" : "ID_ALLIANCE_TOAST_RALLYJOINED",
-                             "playerName", name));
+  const auto joinedEntity = FindEntity(Dot::String("eid", message));
+  const bool isDefense = joinedEntity && joinedEntity->type == WorldShared::EntityType::Base;
+  showToast(Localizer::Substitute(isDefense ? "ID_ALLIANCE_TOAST_DEFENSEJOINED" : "ID_ALLIANCE_TOAST_RALLYJOINED",
+                                  "playerName", name));
 }
 
 static void OnLumoraTVMessage(const Properties&, const Json& message) {
@@ -190,13 +190,13 @@ static void OnLumoraTVMessage(const Properties&, const Json& message) {
   const Json& players = message["players"];
   const std::string battle = Dot::String("battleKnobId", message);
   if (battle.empty() || players.Size() != 2) return;
-  const auto read = [](const Json& player) {
+  const auto readName = [](const Json& player) {
     return LumoraTVEvent::Player{Dot::String("name", player), Dot::String("aTag", player), Dot::Long("uid", player)};
   };
-  Dispatcher::Dispatch(LumoraTVEvent{battle, read(players.Items()[0]), read(players.Items()[1])});
+  Dispatcher::Dispatch(LumoraTVEvent{battle, readName(players.Items()[0]), readName(players.Items()[1])});
 }
 
-void RallyNews::HearAll(PortalListening& messages) {
+void RallyNews::SubscribeAll(PortalListening& messages) {
   using Handler = void (*)(const Properties&, const Json&);
   for (const auto& [type, handler] :
        std::initializer_list<std::pair<const char*, Handler>>{{"sacredSiteOutcome", OnSiteOutcome},
@@ -208,6 +208,6 @@ void RallyNews::HearAll(PortalListening& messages) {
                                                               {"sacredSiteRallyCaptured", OnSiteRallyDefended},
                                                               {"allianceMessage", OnAllianceMessage},
                                                               {"qtv", OnLumoraTVMessage}}) {
-    messages.Hear<Json>(type, {handler});
+    messages.Subscribe<Json>(type, {handler});
   }
 }

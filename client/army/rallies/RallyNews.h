@@ -12,9 +12,9 @@ struct EntityData;
 struct RallyNews {
   // Listens for messages that do not affect the lists of rallies: sacred sites, achievements of members, battles to
   // watch.
-  static void HearAll(PortalListening& messages);
+  static void SubscribeAll(PortalListening& messages);
 
-  static void TellOfStart(const WorldShared::EntityData& leader);
-  static void TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName);
-  static void TellOfOutcome(const RallyCombatOutcome& outcome);  // only if another member has won points for a site
+  static void NotifyOfStart(const WorldShared::EntityData& leader);
+  static void NotifyOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName);
+  static void NotifyOfOutcome(const RallyCombatOutcome& outcome);  // only if another member has won points for a site
 };

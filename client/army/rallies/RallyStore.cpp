@@ -92,13 +92,13 @@ void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserKicked, &RallyStore::OnLeaveAlliance);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &RallyStore::OnAllianceChanged);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserJoined, &RallyStore::OnAllianceChanged);
-  messages_.Hear<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
-  messages_.Hear<WorldShared::RallyCanceledMessage>("rallyCanceled", {this, &RallyStore::OnRallyCanceled});
-  messages_.Hear<WorldShared::RallyIncomingMessage>("rallyIncoming", {this, &RallyStore::OnRallyIncoming});
-  messages_.Hear<WorldShared::ControlPointClaimedMessage>("controlPointClaimed",
-                                                          {this, &RallyStore::OnControlPointClaimed});
-  messages_.Hear<RallyCombatOutcome>("rallyCombatOutcome", {this, &RallyStore::OnCombatOutcome});
-  RallyNews::HearAll(messages_);
+  messages_.Subscribe<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
+  messages_.Subscribe<WorldShared::RallyCanceledMessage>("rallyCanceled", {this, &RallyStore::OnRallyCanceled});
+  messages_.Subscribe<WorldShared::RallyIncomingMessage>("rallyIncoming", {this, &RallyStore::OnRallyIncoming});
+  messages_.Subscribe<WorldShared::ControlPointClaimedMessage>("controlPointClaimed",
+                                                               {this, &RallyStore::OnControlPointClaimed});
+  messages_.Subscribe<RallyCombatOutcome>("rallyCombatOutcome", {this, &RallyStore::OnCombatOutcome});
+  RallyNews::SubscribeAll(messages_);
 }
 
 // ---- Adding and removing rallies
@@ -132,7 +132,7 @@ void RallyStore::OnRallyStarted(const PortalManager::Properties&, const WorldSha
   if (!message.leaderEntity) return;
   const Data rally(message.leaderEntity, message.targetEntity, message.targetObject);
   AddNew(KindOf(rally), rally);
-  RallyNews::TellOfStart(*message.leaderEntity);
+  RallyNews::NotifyOfStart(*message.leaderEntity);
 }
 
 void RallyStore::OnRallyCanceled(const PortalManager::Properties&, const WorldShared::RallyCanceledMessage& message) {
@@ -155,7 +155,7 @@ void RallyStore::OnRallyIncoming(const PortalManager::Properties&, const WorldSh
   context->caches().AddOrUpdate(target);
   context->caches().AddOrUpdate(enemy);
   FetchNow();
-  RallyNews::TellOfEnemy(*enemy, message.targetName.empty() ? target->playerName : message.targetName);
+  RallyNews::NotifyOfEnemy(*enemy, message.targetName.empty() ? target->playerName : message.targetName);
   if (target->type != EntityType::Base || !AllianceUtils::IsInAlliance() || target->aid != AllianceUtils::LocalAID()) {
     return;
   }
@@ -183,10 +183,10 @@ void RallyStore::OnAllianceChanged(const Alliance& alliance) {
   auto* world = Hub::Find<WorldManager>();
   if (!world) return;
   world->GetActiveRallies([this](const WorldManager::Response& response) {
-    const auto* answer = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
-    if (!answer) return;
+    const auto* reply = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
+    if (!reply) return;
     SetActiveRallies all;
-    for (const Data& rally : answer->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
+    for (const Data& rally : reply->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
     OnSetActiveRallies(all);
   });
 }
@@ -228,12 +228,12 @@ void RallyStore::Clear(Kind kind) {
 
 void RallyStore::Publish() {
   State next = *GetState();
-  const std::string shown = next.CurrentPendingRally ? next.CurrentPendingRally->leaderEntity->eid : "";
+  const std::string currentLeaderId = next.CurrentPendingRally ? next.CurrentPendingRally->leaderEntity->eid : "";
   const auto publish = [&](Kind kind, Rallies& rallies) {
     rallies.clear();
     for (const Entry& entry : lists_[kind]) {
       rallies.push_back(entry.rally);
-      if (entry.rally->leaderEntity->eid == shown) next.CurrentPendingRally = entry.rally;
+      if (entry.rally->leaderEntity->eid == currentLeaderId) next.CurrentPendingRally = entry.rally;
     }
   };
   publish(Pending, next.PendingRallies);
@@ -246,7 +246,8 @@ void RallyStore::Publish() {
 // ---- Updates
 
 void RallyStore::OncePerSecond() {
-  if (std::exchange(areCachesDirty, false) && TryToUpdatePendingRallies()) Publish();
+  const bool wereCachesDirty = std::exchange(areCachesDirty, false);
+  if (wereCachesDirty && TryToUpdatePendingRallies()) Publish();
   DropOutcomes();
   if (ExpirePendingRallies()) Publish();
 }
@@ -325,8 +326,8 @@ static std::vector<RallyStore::Entity> IncomingAt(const ClientContinentContext& 
 }
 
 static RallyStore::Entity OwnParticipant(const ClientContinentContext& context, EntityData& leader) {
-  const WorldShared::ParticipantData* own = RallyUtils::FindParticipant(leader, LocalPlayerUtils::uid());
-  return own ? context.continent().TryGetEntity(own->eid) : nullptr;
+  const WorldShared::ParticipantData* participant = RallyUtils::FindParticipant(leader, LocalPlayerUtils::uid());
+  return participant ? context.continent().TryGetEntity(participant->eid) : nullptr;
 }
 
 void RallyStore::UpdateParticipants(Kind kind, Data& rally, bool isNew) const {
@@ -377,7 +378,7 @@ bool RallyStore::ExpirePendingRallies() {
 
 void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) {
   Queue(outcome);
-  RallyNews::TellOfOutcome(outcome);
+  RallyNews::NotifyOfOutcome(outcome);
 }
 
 void RallyStore::Queue(RallyCombatOutcome outcome) {

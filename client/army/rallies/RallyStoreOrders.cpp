@@ -53,7 +53,7 @@ void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRal
                                    action.durationIndex, &OnStartAnswered);
 }
 
-static void TellWhyNotToJoin(RallyJoinOutcome outcome) {
+static void ExplainRefusedJoin(RallyJoinOutcome outcome) {
   const std::string text = "ID_ALLIANCE_RALLY_JOIN_PROMPT_" + engine::ToUpper(engine::EnumName(outcome));
   if (outcome != RallyJoinOutcome::Failed_JoinerTooLow) return FloatingTextManager::SpawnTextUI(text);
   const int level = BalanceDataFacade::Instance().global_values().MinLvToAtk;
@@ -65,7 +65,7 @@ void RallyStore::OnRallyJoinClicked(const RallyJoinClicked& action) {
   const Entity leader = context->continent().TryGetEntity(action.rallyLeaderId);
   const auto outcome =
       leader ? LocalPlayerUtils::ShouldAllowJoinGroup(*context, *leader) : RallyJoinOutcome::Failed_NoGroup;
-  if (outcome != RallyJoinOutcome::Success) return TellWhyNotToJoin(outcome);
+  if (outcome != RallyJoinOutcome::Success) return ExplainRefusedJoin(outcome);
   if (!leader->groupData) return;
   const WorldShared::GroupData& group = *leader->groupData;
   const bool isHarvest = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(group.targetId);
@@ -78,7 +78,7 @@ void RallyStore::OnTryToReinforce(const TryToReinforce& action) {
   const Entity& target = action.targetEntity;
   if (!context || !target) return;
   const RallyJoinOutcome outcome = LocalPlayerUtils::ShouldAllowJoinGroup(*context, *target);
-  if (outcome != RallyJoinOutcome::Success) return TellWhyNotToJoin(outcome);
+  if (outcome != RallyJoinOutcome::Success) return ExplainRefusedJoin(outcome);
   Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(target->pos.next, HexPos::Invalid,
                                                      ArmySelectUtils::GetTargetTypeForReinforce(*target), "Attack"));
 }

@@ -68,11 +68,11 @@ struct RallyStoreTest : LocalBackendTest {
   }
   void Push(const char* type, const std::string& text) {
     bool isHeard = false;
-    const Hux::Action<> hear = [&] { isHeard = true; };
-    store.onChanged += hear;
+    const Hux::Action<> onFetched = [&] { isHeard = true; };
+    store.onChanged += onFetched;
     Send(type, text);
     EXPECT_TRUE(Until([&] { return isHeard; })) << type;
-    store.onChanged -= hear;
+    store.onChanged -= onFetched;
   }
   void Start(const Entity& leader) {
     WorldShared::RallyStartedMessage started;
@@ -100,14 +100,14 @@ TEST_F(RallyStoreTest, FollowsRalliesFromStartToEnd) {
   EXPECT_THAT(Pending(), ElementsAre("a", "b"));
   const auto before = store.GetState()->PendingRallies[0];
 
-  const Entity joined = Leader("a", GroupState::Waiting);
-  joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
-                                               WorldShared::ParticipantState::Ready);
-  const Entity mine = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
-  Put(mine);
-  Put(joined);
+  const Entity joinedLeader = Leader("a", GroupState::Waiting);
+  joinedLeader->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
+                                                     WorldShared::ParticipantState::Ready);
+  const Entity ownArmy = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
+  Put(ownArmy);
+  Put(joinedLeader);
   Tick();
-  EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, mine);
+  EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, ownArmy);
   EXPECT_EQ(before->localEntity, nullptr) << "a record that was handed out must not change afterward";
 
   Push("rallyCanceled", R"({"eid": "b", "groupId": "group of b"})");
@@ -144,10 +144,10 @@ TEST_F(RallyStoreTest, UnrelatedChangesAreNotReported) {
 }
 
 TEST_F(RallyStoreTest, ExpiredRalliesAreLaunched) {
-  const Entity late = Leader("late", GroupState::Waiting, -1);
-  const Entity regrouped = Leader("regrouped", GroupState::Waiting);
-  Dispatcher::Dispatch(SetActiveRallies{{std::make_shared<ActiveRallyData>(late, nullptr, nullptr), nullptr,
-                                         std::make_shared<ActiveRallyData>(regrouped, nullptr, nullptr)}});
+  const Entity lateLeader = Leader("late", GroupState::Waiting, -1);
+  const Entity regroupedLeader = Leader("regrouped", GroupState::Waiting);
+  Dispatcher::Dispatch(SetActiveRallies{{std::make_shared<ActiveRallyData>(lateLeader, nullptr, nullptr), nullptr,
+                                         std::make_shared<ActiveRallyData>(regroupedLeader, nullptr, nullptr)}});
   EXPECT_THAT(Pending(), ElementsAre("late", "regrouped"));
   const Entity another = Leader("regrouped", GroupState::Waiting);
   another->groupData->groupId = "another";
@@ -179,9 +179,9 @@ TEST_F(RallyStoreTest, DefendedBasesListIncomingRallies) {
   EXPECT_THAT(state->BaseDefenseRallies[1]->incomingEntities, ElementsAre(all[1]->targetEntity));
   EXPECT_THAT(Leaders(state->GetJoinableRallies(*context)), ElementsAre("base", "other", "site"));
 
-  const Entity lost = Record(EntityType::SacredSite, "site", {12, 12}, 0);
-  lost->aid = 6;
-  Put(lost);
+  const Entity lostSite = Record(EntityType::SacredSite, "site", {12, 12}, 0);
+  lostSite->aid = 6;
+  Put(lostSite);
   Put(Record(EntityType::Army, "enemy", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));
@@ -192,11 +192,11 @@ TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   alliances().OnLocalUserChangedAlliance(nullptr);
   EXPECT_THAT(Pending(), IsEmpty());
 
-  std::size_t asked = 0;  // requests for the list of rallies
+  std::size_t requestCount = 0;  // requests for the list of rallies
   for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
     (*event)(std::make_shared<Alliance>());
-    ++asked;
-    EXPECT_TRUE(Until([&] { return CallsOf("/world/activeRallies").size() == asked; })) << asked;
+    ++requestCount;
+    EXPECT_TRUE(Until([&] { return CallsOf("/world/activeRallies").size() == requestCount; })) << requestCount;
   }
 }
 
@@ -222,18 +222,19 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
-  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
-  const std::string own = std::to_string(LocalPlayerUtils::uid());
+  const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  const std::string ownUid = std::to_string(LocalPlayerUtils::uid());
   for (const auto& [type, message, text] : std::initializer_list<std::tuple<const char*, std::string, const char*>>{
            {"allianceMessage", R"({"uid": "8", "level": 12, "defeated": "Cy"})", "Bo[-] has reached level 12"},
            {"allianceMessage", R"({"uid": "8", "defended": "Cy"})", "Bo[-] has held out against Cy[-]"},
-           {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + own + "}", "Bo[-] joins your rally"},
-           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: +20 strength for the site"},
+           {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + ownUid + "}", "Bo[-] joins your rally"},
+           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + ownUid + "}", "You: +20 strength for the site"},
            {"rallyCombatOutcome", R"({"combatResult": "AttackerWon", "attackerUid": 8, "sacredSiteVictoryPoints": 10})",
             "Bo[-] has won: +10 strength for the site"}}) {
     Send(type, message);
     const std::string_view expected = text;
-    EXPECT_TRUE(Until([&shown, expected] { return shown.Text() == expected; })) << shown.Text() << " for " << message;
+    EXPECT_TRUE(Until([&header, expected] { return header.Text() == expected; }))
+        << header.Text() << " for " << message;
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
@@ -249,9 +250,9 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
-  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
   Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");
-  EXPECT_TRUE(Until([&] { return shown.Text().starts_with("Sacred site 3 now belongs to "); })) << shown.Text();
+  EXPECT_TRUE(Until([&] { return header.Text().starts_with("Sacred site 3 now belongs to "); })) << header.Text();
   toaster.ClearAllToasts();
   toaster.ExpireCurrentToastNow();
 }
@@ -259,9 +260,9 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
   const engine::LogForTest log;  // the refused request logs an error
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
-  const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
-  ASSERT_TRUE(Until([&] { return !sent().empty(); }));
-  const engine::Json call = sent()[0];
+  const auto calls = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
+  ASSERT_TRUE(Until([&] { return !calls().empty(); }));
+  const engine::Json call = calls()[0];
   for (const auto& [field, value] : std::initializer_list<std::pair<const char*, engine::Json>>{
            {"api", 1}, {"commanderId", "scout"}, {"armyId", "1"}, {"q", 4}, {"r", 5}, {"i", 2}}) {
     EXPECT_EQ(call[field], value) << field;

@@ -39,7 +39,7 @@ void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged&
   context = action.context;
   if (context) Listen(context->caches().entityLookup.onChanged, &RallySummaryStore::FollowSides);
   Listen<CombatManager>(&CombatManager::OnJoinedCombat, &RallySummaryStore::OnJoinedCombat);
-  messages_.Hear<WorldShared::RallyEndedMessage>("rallyEnded", {this, &RallySummaryStore::OnRallyEnded});
+  messages_.Subscribe<WorldShared::RallyEndedMessage>("rallyEnded", {this, &RallySummaryStore::OnRallyEnded});
 }
 
 // ---- Both sides

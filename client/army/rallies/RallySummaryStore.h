@@ -30,7 +30,8 @@ struct RallySummaryState {
 
   HexPos Pos = HexPos::Invalid;  // where the rally fights
   std::string MatchmakerEID;     // entity whose group fights; empty: the player is in no rally
-  Side Entity, OpponentGroup;    // that entity and its opponent; null while unknown
+  Side Entity;                   // that entity; null while unknown
+  Side OpponentGroup;            // its opponent; null while unknown
   std::string WinnerEid;         // id of the winner, once the rally is over
   RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;

@@ -87,13 +87,13 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   EXPECT_TRUE(State()->Entity);
   EXPECT_FALSE(State()->ShouldShowSummaryOnJoin) << "other players' battles must not open the summary";
 
-  const auto give = [](EntityData& side, const char* reason) {
+  const auto setHealthBack = [](EntityData& side, const char* reason) {
     auto& participant = side.groupData->participants.back();
     participant.healthBackId = reason;
     participant.preHealthBackHealth = 0.25f;
   };
-  give(*State()->Entity, "NONE");
-  give(*mates, "VICTORY");
+  setHealthBack(*State()->Entity, "NONE");
+  setHealthBack(*mates, "VICTORY");
   EndRally(*State()->Entity, *mates, "mates");
   ASSERT_TRUE(Until([] { return State()->HasOutcome(); }));
   EXPECT_EQ(State()->Entity->eid, "camp") << "the sides must not swap, whoever attacked";
@@ -131,11 +131,11 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   Settle();
   const engine::SceneObject* view = windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("ControllerView");
   ASSERT_TRUE(view);
-  const auto standing = [&](const char* side) {
+  const auto standingText = [&](const char* side) {
     return view->Find("Header/Anchor/Header" + std::string(side) + "Container/Label2")->Get<toolkit::Label>()->Text();
   };
-  EXPECT_EQ(standing("Left"), "1/2");
-  EXPECT_EQ(standing("Right"), "1/1");
+  EXPECT_EQ(standingText("Left"), "1/2");
+  EXPECT_EQ(standingText("Right"), "1/1");
   const auto isLocked = [&](const char* side, const char* slot) {
     const std::string panel = "Layout/" + std::string(side) + "Container/" + side + "Details/ParticipantsContent/";
     return view->Find(panel + "GroupView/Grid/StatusView" + slot + "/LockIcon")->Get<toolkit::Widget>()->IsRendering();

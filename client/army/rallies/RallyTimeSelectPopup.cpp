@@ -16,6 +16,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -36,9 +37,9 @@ static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target
 
 void RallyTimeSelectPopup::SetupWindow() {
   const Hux::WindowInitInfoPtr info = InitInfo();
-  const Target* given = info ? info->data.If<Target>() : nullptr;
-  if (!given || !*given) throw std::invalid_argument("a rally needs a target");
-  target_ = *given;
+  const Target* target = info ? info->data.If<Target>() : nullptr;
+  if (!target || !*target) throw std::invalid_argument("a rally needs a target");
+  target_ = *target;
   const std::vector<int>& seconds = DurationsFor(*target_);
   const std::pair<engine::SceneObject*, toolkit::Label*> choices[] = {{button1.Get(), label1.Get()},
                                                                       {button2.Get(), label2.Get()},
@@ -58,7 +59,7 @@ void RallyTimeSelectPopup::SetupWindow() {
 
 void RallyTimeSelectPopup::OncePerSecond() {
   const int count = PlayerOnlineHelper::GetAllianceMemberOnlineCount();
-  if (std::exchange(prevCount, count) == count) return;
+  if (!engine::SetIfChanged(prevCount, count)) return;
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
   const std::string limit = std::to_string(config ? config->maxMembers : 0);

@@ -24,9 +24,11 @@ struct RallyTimeSelectPopupTest : PurseTest {
     Dispatcher::UnregisterHandler(this, &RallyTimeSelectPopupTest::OnShown);
   }
   void OnDuration(const MarchBuilder::SetRallyDuration& action) {
-    told.push_back(std::to_string(action.durationIndex));
+    actions.push_back(std::to_string(action.durationIndex));
   }
-  void OnShown(const MarchBuilder::ShowMarchBuilder& action) { told.push_back("march, deck " + action.deckIds.at(0)); }
+  void OnShown(const MarchBuilder::ShowMarchBuilder& action) {
+    actions.push_back("march, deck " + action.deckIds.at(0));
+  }
 
   engine::SceneObject& Open(EntityType type) {
     auto target = std::make_shared<TargetInfo>();
@@ -37,7 +39,7 @@ struct RallyTimeSelectPopupTest : PurseTest {
     return *windows->Peek(Layer("Popup"))->screenObject;
   }
 
-  std::vector<std::string> told;
+  std::vector<std::string> actions;
   const LocalizerForTest localizer;
   const DataForTest rules{
       {"global_values.json", R"({"RallyDurations": [90, 900, 1800, 3600], "SSRallyDurations": [60]})"},
@@ -52,7 +54,7 @@ TEST_F(RallyTimeSelectPopupTest, ChoosingATimeOpensTheMarchBuilder) {
   EXPECT_TRUE(game.Picture("build/pictures/rally-time.png"));
   TapOn(*popup.Find("Body/Times/Button3"));
   Settle();
-  EXPECT_THAT(told, ElementsAre("2", "march, deck 0"));
+  EXPECT_THAT(actions, ElementsAre("2", "march, deck 0"));
 }
 
 TEST_F(RallyTimeSelectPopupTest, SitesHaveTheirOwnTimes) {

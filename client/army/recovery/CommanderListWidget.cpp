@@ -165,9 +165,9 @@ void CommanderListWidget::OnStart() {
     return order(a) < order(b);
   };
   started = true;
-  const toolkit::Panel* around = Owner().GetInParents<toolkit::Panel>();
-  if (toolkit::Panel* own = ScrollView->GetPanel(); around && own && own->depth <= around->depth) {
-    own->depth = around->depth + 1;
+  const toolkit::Panel* outerPanel = Owner().GetInParents<toolkit::Panel>();
+  if (toolkit::Panel* panel = ScrollView->GetPanel(); outerPanel && panel && panel->depth <= outerPanel->depth) {
+    panel->depth = outerPanel->depth + 1;
   }
   EntityStore::Instance().onLocalEntitiesChanged += {this, &CommanderListWidget::OnMapChanged};
   if (!commanders.empty()) RefreshCards();
@@ -220,15 +220,15 @@ CommanderListCard* CommanderListWidget::FindCard(std::string_view commanderId) c
 
 void CommanderListWidget::RestoreSelection() {
   if (commanders.empty()) return;
-  const auto known = engine::Find(
+  const auto selectedCommander = engine::Find(
       commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });
-  if (known) {
+  if (selectedCommander) {
     if (std::exchange(isFirstSelection, false)) ScrollToCard(*FindCard(selected));
-    return Select(known);
+    return Select(selectedCommander);
   }
   const auto inOrder = Grid->GetChildList();
-  const auto* first = inOrder.empty() ? nullptr : inOrder.front()->Get<CommanderListCard>();
-  Select(commanders[first ? static_cast<std::size_t>(first->SortIndex) : 0]);
+  const auto* firstCard = inOrder.empty() ? nullptr : inOrder.front()->Get<CommanderListCard>();
+  Select(commanders[firstCard ? static_cast<std::size_t>(firstCard->SortIndex) : 0]);
 }
 
 void CommanderListWidget::ScrollToCard(const CommanderListCard& card) {
@@ -237,9 +237,9 @@ void CommanderListWidget::ScrollToCard(const CommanderListCard& card) {
   const auto perLine = std::max(Grid->maxPerLine, 1);
   const auto rows = (static_cast<int>(inOrder.size()) + perLine - 1) / perLine;
   const engine::Vector4 region = ScrollView->Region();
-  const float beyond = Grid->cellHeight * static_cast<float>(rows) - (region.w - region.y);
+  const float overhang = Grid->cellHeight * static_cast<float>(rows) - (region.w - region.y);
   const float offset = Grid->cellHeight * static_cast<float>(index / perLine);
-  ScrollView->SetDragAmount(0, beyond > 0 ? std::min(offset / beyond, 1.f) : 0);
+  ScrollView->SetDragAmount(0, overhang > 0 ? std::min(offset / overhang, 1.f) : 0);
 }
 
 void CommanderListWidget::OnCardClicked(std::size_t index) {

@@ -69,7 +69,8 @@ void RecoverySlotWidget::SetData(std::shared_ptr<CommanderData> newData) {
     return AvailableGroup->Owner().SetActive(GetState() == State::Unlocked);
   }
   SetState(State::Active);
-  widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, true, false);
+  widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, /*isEnabled=*/true,
+                       /*canShowUpgradeIndicator=*/false);
 }
 
 void RecoverySlotWidget::ShowAvailability(int index, bool isUnlocked) {
@@ -93,7 +94,7 @@ Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
 }
 
 void CommanderRecoveryPopup::SetupWindow() {
-  const auto opened = Window::InitData<InitInfo>();
+  const auto initInfo = Window::InitData<InitInfo>();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderRecoveryPopup::OnOncePerSecond);
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderRecoveryPopup::OnCommandersChange);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &CommanderRecoveryPopup::OnBuildingFinalized);
@@ -104,7 +105,7 @@ void CommanderRecoveryPopup::SetupWindow() {
 
   commanderList = UIHelper::AddChild(&ListAnchor->Owner(), ListPrefab.Get())->Get<CommanderListWidget>();
   commanderList->onClicked = {this, &CommanderRecoveryPopup::OnCommanderSelected};
-  commanderList->Init(opened.commanderId, true);
+  commanderList->Init(initInfo.commanderId, true);
   confirmButton = StyleGuide::AddCtaButton(*ButtonAnchor);
   confirmButton->TurnOnVfx();
   confirmButton->SetState(Localizer::GetString("ID_START_RECOVERY"));
@@ -251,10 +252,11 @@ void CommanderRecoveryPopup::OnOncePerSecond() {
 
 std::string CommanderRecoveryPopup::TravelLine() const {
   const Entity army = SelectedArmy();
-  const float left = army ? MovementUtils::GetSecondsRemaining(*WorldManager::PrimaryContinentContext(), *army) : 0;
-  if (left <= 0) return {};
+  const float secondsLeft =
+      army ? MovementUtils::GetSecondsRemaining(*WorldManager::PrimaryContinentContext(), *army) : 0;
+  if (secondsLeft <= 0) return {};
   return Localizer::Substitute("ID_RECOVERY_UI_TRAVEL_TIME_REMAINING", "time",
-                               TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(left)));
+                               TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(secondsLeft)));
 }
 
 std::string CommanderRecoveryPopup::BusyLine() const {
@@ -287,8 +289,8 @@ std::string CommanderRecoveryPopup::TimeOfBattle(const WorldShared::EntityData& 
     if (!opponent || !opponent->groupData) return {};
     time = opponent->groupData->stateTS;
   }
-  const std::int64_t left = time - Hux::Time::NowMS();
-  return left > 0 ? TimeUtils::GameFormatMS(left) : "";
+  const std::int64_t millisLeft = time - Hux::Time::NowMS();
+  return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft) : "";
 }
 
 std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData& army) {
@@ -305,22 +307,22 @@ std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData&
 
 void CommanderRecoveryPopup::OnCommanderConfirmed() {
   if (m_pendingRefresh || !selectedCommander) return;
-  const auto refuse = [](const char* reason) {
+  const auto showRefusal = [](const char* reason) {
     AudioError::Play();
     FloatingTextManager::SpawnTextUI(reason);
   };
   const Entity army = SelectedArmy();
   if (army && !WorldShared::EntityUtils::IsEntityAtHome(*WorldManager::PrimaryContinentContext(), *army)) {
-    return refuse("ID_HEAL_ERR_IN_NOT_HOME");
+    return showRefusal("ID_HEAL_ERR_IN_NOT_HOME");
   }
   const std::int32_t slot = ClientCommanderUtils::GetAvailableSlotNumber();
-  if (slot == 0) return refuse("ID_NO_SLOTS_AVAILABLE");
+  if (slot == 0) return showRefusal("ID_NO_SLOTS_AVAILABLE");
   AudioSelect::Play();
-  const auto start = std::make_shared<Zindle::Commander::StartRecovery>(selectedCommander->commanderId, slot);
-  start->onAnswered = [popup = engine::Ref<CommanderRecoveryPopup>(this)] {
+  const auto command = std::make_shared<Zindle::Commander::StartRecovery>(selectedCommander->commanderId, slot);
+  command->onAnswered = [popup = engine::Ref<CommanderRecoveryPopup>(this)] {
     if (popup) popup->m_pendingRefresh = false;
   };
-  m_pendingRefresh = ZindleManager::TryCommand(start);
+  m_pendingRefresh = ZindleManager::TryCommand(command);
 }
 
 void CommanderRecoveryPopup::OnFind() {

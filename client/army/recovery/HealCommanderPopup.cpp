@@ -54,7 +54,8 @@ void HealItemWidget::Initialize(std::int32_t index) {
   ctaButton = StyleGuide::AddCtaButton(*HealButtonContainer);
   ctaButton->SetMode(CTAButton::Mode::OneLine);
   ctaButton->Owner().SetName("HealButton");
-  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, true, false);
+  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, /*canBuyThrough=*/true,
+                                 /*enoughCurrency=*/false);
   ctaButton->SetOnClickCallback({this, &HealItemWidget::OnHeal});
   WYL::NoxInventoryListener::OnInventoryChange += {this, &HealItemWidget::OnInventoryChange};
 }
@@ -163,8 +164,8 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   if (m_healingActivated) return;
   const RedeemerObject& option = options[static_cast<std::size_t>(index)];
   const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
-  const int whole = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
-  const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(whole);
+  const int maxHealth = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
+  const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(maxHealth);
   if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
     return Heal(card, index, false);
   }

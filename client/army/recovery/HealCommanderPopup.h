@@ -50,7 +50,7 @@ class HealItemWidget : public engine::Component {
   std::int32_t cardIndex = 0;
 };
 
-// Heals a commander at once, for items.
+// Heals a commander immediately, for items.
 class HealCommanderPopup : public NoxPopup {
  public:
   struct InitInfo {

@@ -10,6 +10,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(RecoveryProgressWidget, engine::Component);
 
@@ -40,15 +41,14 @@ void RecoveryProgressWidget::OnUpdate() {
 
 void RecoveryProgressWidget::ShowTime(std::int64_t now) {
   const std::int32_t seconds = ClientCommanderUtils::GetRecoverySecondsRemaining(*commanderData, now);
-  if (std::exchange(shownSeconds, seconds) != seconds)
-    TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
+  if (engine::SetIfChanged(shownSeconds, seconds)) TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
   const float percent = ClientCommanderUtils::GetRecoveryPercent(*commanderData, now);
   ProgressBar->SetValue(percent);
   Pulse->Owner().SetLocalScale({percent, 1, 1});
 }
 
 void RecoveryProgressWidget::SetState(UIState newState) {
-  if (std::exchange(state, newState) == newState) return;
+  if (!engine::SetIfChanged(state, newState)) return;
   const bool isRunning = state != UIState::Complete;
   TimeRemainingLabel->Owner().SetActive(isRunning);
   RushButton->Owner().SetActive(state == UIState::Recovery);

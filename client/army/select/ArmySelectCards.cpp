@@ -1,7 +1,5 @@
 #include "client/army/select/ArmySelectCards.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/UnitIconView.h"
 #include "client/army/units/UnitActions.h"
@@ -20,6 +18,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PathUtils.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::StatCard;
 using Hux::Localizer;
@@ -41,12 +40,12 @@ std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Contex
                                                                     const TargetInfo& target) {
   const auto home = context.GetHomeBaseEntity();
   if (!home) return {};
-  HexPos start = home->pos.next;
+  HexPos startHex = home->pos.next;
   if (const auto army = ClientCommanderUtils::GetEntityWithCommander(context, commander)) {
-    start = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
+    startHex = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
   }
   const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(commander);
-  return TravelDurationCard(start, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
+  return TravelDurationCard(startHex, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
 }
 
 StatCard ArmySelectCards::GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
@@ -63,28 +62,29 @@ static const std::string& HarvestType(const WorldHarvestableConfig& config) {
 StatCard ArmySelectCards::GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                                       const TargetInfo& target, WorldShared::EntityData* rally) {
   const WorldHarvestableConfig& config = *WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
-  CommanderStatValues<float> own;
-  if (commander) own = ClientCommanderUtils::CalcHarvestSpeed(*target.obj, *commander);
-  const float speed = rally ? HarvestUtils::GetHarvestSpeed(context, *rally, config, own.BuffedValue) : own.BuffedValue;
+  CommanderStatValues<float> ownSpeed;
+  if (commander) ownSpeed = ClientCommanderUtils::CalcHarvestSpeed(*target.obj, *commander);
+  const float speed =
+      rally ? HarvestUtils::GetHarvestSpeed(context, *rally, config, ownSpeed.BuffedValue) : ownSpeed.BuffedValue;
   return {HarvestUtils::GetHarvestTypeTimeText(HarvestType(config)),
           TimeUtils::GameFormatMS(HarvestUtils::GetHarvestDurationMS(context, *target.obj, speed)),
-          own.BuffedValue != own.UnBuffedValue};
+          ownSpeed.BuffedValue != ownSpeed.UnBuffedValue};
 }
 
 StatCard ArmySelectCards::GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
                                                    const TargetInfo& target, WorldShared::EntityData* rally) {
   const WorldHarvestableConfig& config = *WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
   const std::string statId = CommanderStatID::GetHarvestableSkillID(HarvestType(config));
-  CommanderStatValues<float> own;
+  CommanderStatValues<float> ownStat;
   if (commander) {
     const auto tags = HarvestUtils::GetHarvestTags(commander->commanderId, LocalPlayerUtils::EntityFaction(), config);
-    own = ClientCommanderUtils::GetBuffedCommanderStat(*commander, statId, tags);
+    ownStat = ClientCommanderUtils::GetBuffedCommanderStat(*commander, statId, tags);
   }
-  auto skill = static_cast<std::int32_t>(own.BuffedValue);
+  auto skill = static_cast<std::int32_t>(ownStat.BuffedValue);
   if (rally) skill = HarvestUtils::GetHarvestSkill(context, *rally, config, skill);
   return {CommanderStatID::GetLocKey(statId),
           ClientCommanderUtils::GetStatDisplayString(statId, static_cast<float>(skill)),
-          own.BuffedValue != own.UnBuffedValue};
+          ownStat.BuffedValue != ownStat.UnBuffedValue};
 }
 
 StatCard ArmySelectCards::GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target) {
@@ -107,7 +107,7 @@ StatCard ArmySelectCards::GetLootStealCardProps(const Context& context, WorldSha
 
 static StatCard LevelCard(const UnitConfig& unit, const ArmySelectCards::Deck& deck, bool isAllianceBuff,
                           std::int32_t amount) {
-  const bool isInDeck = std::ranges::count(deck, unit.id) > 0;
+  const bool isInDeck = engine::Contains(deck, unit.id);
   return {unit.FlavorName(), Localizer::Substitute("ID_GENERIC_APPLY", "number", amount), isInDeck, !isInDeck,
           [&unit, isInDeck, isAllianceBuff, amount] {
             ArmySelectCards::ShowUnitLevelBuffModal(unit, isInDeck, isAllianceBuff, amount);
@@ -115,14 +115,14 @@ static StatCard LevelCard(const UnitConfig& unit, const ArmySelectCards::Deck& d
 }
 
 std::vector<StatCard> ArmySelectCards::GetGlobalUnitLevelCardProps(const Deck& deck) {
-  const auto all = ArmySelectUtils::GetGlobalLevelBuffs();
-  const auto ofSingleUnits = ArmySelectUtils::GetGlobalLevelBuffs("FilterUnit");
+  const auto allBuffs = ArmySelectUtils::GetGlobalLevelBuffs();
+  const auto unitBuffs = ArmySelectUtils::GetGlobalLevelBuffs("FilterUnit");
   std::vector<StatCard> cards;
   for (const UnitConfig* unit : RulesFacade::Instance().GetAllUnitConfigs()) {
     if (unit->faction != LocalPlayerUtils::Faction()) continue;
-    const bool isInDeck = std::ranges::count(deck, unit->id) > 0;
+    const bool isInDeck = engine::Contains(deck, unit->id);
     const std::int32_t amount =
-        ArmySelectUtils::GetUnitLevelBuffAmount(isInDeck ? all : ofSingleUnits, unit->id).amount;
+        ArmySelectUtils::GetUnitLevelBuffAmount(isInDeck ? allBuffs : unitBuffs, unit->id).amount;
     if (amount >= 1) cards.push_back(LevelCard(*unit, deck, true, amount));
   }
   return cards;

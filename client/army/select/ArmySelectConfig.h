@@ -23,8 +23,9 @@ struct TagInfo {
 
 // Texts and colors for the difficulty of a fight.
 struct CombatInfoThreshold {
-  std::string difficultyId;       // id in ArmyPowerDifficulties
-  std::string locKey, aveLocKey;  // text keys for the continent and for AvE
+  std::string difficultyId;  // id in ArmyPowerDifficulties
+  std::string locKey;        // text key for the continent
+  std::string aveLocKey;     // text key for AvE
   engine::Color bgColor, textColor;
 
   static void describe(auto& type) {

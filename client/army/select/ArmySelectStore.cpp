@@ -13,10 +13,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace ArmySelect {
-
-static CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
 
 ArmySelectStore::ArmySelectStore() {
   RegisterHandler(&ArmySelectStore::OnContinentContextChanged);
@@ -38,9 +37,10 @@ ArmySelectStore::ArmySelectStore() {
 // Stores exist before the hub does, so this is the first chance to add listeners.
 void ArmySelectStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  if (isListening || !Owned()) return;
+  auto* commanderManager = Hux::Zentro::Hub::Find<CommanderManager>();
+  if (isListening || !commanderManager) return;
   isListening = true;
-  Owned()->OnCommandersChange += [this](const CommanderManager::CommanderList&) { UpdateCommanderInfos(); };
+  commanderManager->OnCommandersChange += [this](const CommanderManager::CommanderList&) { UpdateCommanderInfos(); };
   NoxTimeManager::Instance().OnUpdate += {this, &ArmySelectStore::OnUpdate};
 }
 
@@ -54,7 +54,7 @@ void ArmySelectStore::OnSetTargetInfo(const SetTargetInfo& action) {
 void ArmySelectStore::OnSetCommanderList(const SetCommanderList& action) {
   SetCommanderInfos(action.commanders);
   const auto state = GetState();
-  const bool staysSelected = std::ranges::count(action.commanders, state->selectedCommanderId) > 0;
+  const bool staysSelected = engine::Contains(action.commanders, state->selectedCommanderId);
   if (state->commanders.empty() || staysSelected) return;
   Select(&State::selectedCommanderId, state->commanders.front().commanderId);
 }
@@ -81,8 +81,8 @@ void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
 }
 
 void ArmySelectStore::OnUpdate() {
-  const std::int64_t due = GetState()->refreshCommandersTS;
-  if (due > 0 && due < Hux::Time::NowMS()) UpdateCommanderInfos();
+  const std::int64_t refreshAt = GetState()->refreshCommandersTS;
+  if (refreshAt > 0 && refreshAt < Hux::Time::NowMS()) UpdateCommanderInfos();
 }
 
 void ArmySelectStore::UpdateCommanderInfos() {
@@ -97,21 +97,22 @@ void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
   State next = *GetState();
   next.commanders.clear();
   next.refreshCommandersTS = 0;
-  if (const CommanderManager* owned = Owned()) {
+  if (const CommanderManager* commanderManager = Hux::Zentro::Hub::Find<CommanderManager>()) {
     ArmySelectUtils::Commanders commanders;
     for (const std::string& id : ids) {
-      if (auto commander = owned->GetFirstCommanderWithCommanderId(id)) commanders.push_back(std::move(commander));
+      if (auto commander = commanderManager->GetFirstCommanderWithCommanderId(id))
+        commanders.push_back(std::move(commander));
     }
     next.commanders = ArmySelectUtils::SortAndRecommendCommanders(context.get(), commanders, *next.targetInfo);
-    next.refreshCommandersTS = owned->GetNextRecoveredCommanderTS();
+    next.refreshCommandersTS = commanderManager->GetNextRecoveredCommanderTS();
   }
   SetState(std::move(next));
 }
 
-// Returns the element `step` positions further on, wrapping around; the first one if `present` is not in the list.
+// Returns the element `step` positions further on, wrapping around; the first one if `current` is not in the list.
 template <class List>
-static const auto& ElementAtOffset(const List& list, const std::string& present, int step) {
-  const auto found = std::ranges::find(list, present);
+static const auto& ElementAtOffset(const List& list, const std::string& current, int step) {
+  const auto found = std::ranges::find(list, current);
   if (found == list.end()) return list.front();
   return list[static_cast<std::size_t>((found - list.begin() + step + std::ssize(list)) % std::ssize(list))];
 }
@@ -136,10 +137,10 @@ void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::st
   SetState(std::move(next));
 }
 
-static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Requirement asked) {
+static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Requirement requirement) {
   const auto target = ArmySelectStore::Instance().GetState()->targetInfo;
-  return target && engine::EnumName(target->type) == asked.Text() && target->obj &&
-         target->obj->tier >= asked.Number(2);
+  return target && engine::EnumName(target->type) == requirement.Text() && target->obj &&
+         target->obj->tier >= requirement.Number(2);
 });
 
 }  // namespace ArmySelect

@@ -17,6 +17,7 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::BuffsManager;
 
@@ -118,7 +119,7 @@ bool ArmySelectUtils::HasInactiveUnitLevelTalent(const CommanderData& commander,
   const LevelBuffs buffs = GetLevelBuffs(commander, target);
   return std::ranges::any_of(buffs, [&](const auto& buff) {
     const ObjectFilterConfig* filter = FindFilter(buff.key);
-    return GetSpecificUnitFromFilter(buff.key) && std::ranges::find(deck, filter->HasEntityName) == deck.end();
+    return GetSpecificUnitFromFilter(buff.key) && !engine::Contains(deck, filter->HasEntityName);
   });
 }
 

@@ -20,8 +20,8 @@ std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const Army
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
   if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands
   if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
-    Deck given = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
-    if (!given.empty()) return given;
+    Deck campaignDeck = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
+    if (!campaignDeck.empty()) return campaignDeck;
   }
   const Deck* deck = LocalPlayerUtils::GetDeck(state.selectedCommanderId, state.selectedDeckId);
   return deck ? std::optional(*deck) : std::nullopt;

@@ -83,15 +83,15 @@ std::vector<RedeemerObject> ArmySelectUtils::GetDisplayableCombatRewards(std::in
                                                                          bool isRally,
                                                                          const WorldHarvestableConfig* harvestable) {
   const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, harvestable, false);
-  const auto set = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+  const auto rewardSet = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   CombatRewards::Redeemers rewards;
-  set.AddRedeemers(rewards, myArmyPower, enemyArmyPower);
+  rewardSet.AddRedeemers(rewards, myArmyPower, enemyArmyPower);
   constexpr int kTowersOfAKind = 2;
   for (int i = 0; i < kTowersOfAKind; ++i) {
-    if (!isNPC) set.AddRedeemersForDestroyedGateTower(rewards, towers.gate);
-    set.AddRedeemersForDestroyedSentryTower(rewards, towers.sentryTower);
+    if (!isNPC) rewardSet.AddRedeemersForDestroyedGateTower(rewards, towers.gate);
+    rewardSet.AddRedeemersForDestroyedSentryTower(rewards, towers.sentryTower);
   }
-  set.AddRedeemersForDestroyedCommanderTower(rewards, towers.commanderTower);
+  rewardSet.AddRedeemersForDestroyedCommanderTower(rewards, towers.commanderTower);
   if (!isNPC) rewards = CombatRewards::RewardSet::GetClampedRewards(rewards, myArmyPower, enemyArmyPower);
   return CombatRewards::RewardSet::Flatten(rewards);
 }

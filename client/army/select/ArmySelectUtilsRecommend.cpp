@@ -16,6 +16,7 @@
 #include "client/rules/world/LootUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::CommanderInfo;
 using ArmySelect::RecommendationType;
@@ -40,15 +41,15 @@ const AvE::InstanceParticipantData* IslanderFor(const TargetInfo& target) {
 class Contest {
  public:
   void Enter(RecommendationType type, const CommanderInfo& commander, double value) {
-    Best& best = bests_[static_cast<std::size_t>(type)];
-    if (value <= best.value) return;
-    best = {value, commander.commanderId};
+    Best& bestOfType = bests_[static_cast<std::size_t>(type)];
+    if (value <= bestOfType.value) return;
+    bestOfType = {value, commander.commanderId};
   }
   // A commander who wins twice is recommended for the better reason only; the other reason then goes to nobody.
   void Mark(std::vector<CommanderInfo>& commanders) const {
     for (std::size_t i = 0; i < bests_.size(); ++i) {
-      const auto winner = std::ranges::find(commanders, bests_[i].commanderId, &CommanderInfo::commanderId);
-      if (bests_[i].commanderId.empty() || winner == commanders.end()) continue;
+      CommanderInfo* winner = engine::Find(commanders, bests_[i].commanderId, &CommanderInfo::commanderId);
+      if (bests_[i].commanderId.empty() || !winner) continue;
       if (winner->recommendationType == RecommendationType::None) {
         winner->recommendationType = static_cast<RecommendationType>(i);
       }

@@ -11,6 +11,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::TargetInfo;
 using WorldShared::CombatUtils;
@@ -51,7 +52,7 @@ void AddAllSoloHarvestableTags(ActionTags& tags) {
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
     if (config.activity != WorldHarvestableActivity::SoloOnly) continue;
     for (auto& tag : HarvestUtils::GetHarvestTags({}, LocalPlayerUtils::EntityFaction(), config)) {
-      if (std::ranges::find(all, tag) == all.end()) all.push_back(std::move(tag));
+      if (!engine::Contains(all, tag)) all.push_back(std::move(tag));
     }
   }
   std::ranges::move(all, std::back_inserter(tags));

@@ -30,11 +30,11 @@ static void ForgetCommanders() {
 }
 
 void ArmySelectView::CloseWindow() {
-  const auto open = std::exchange(windowOfChoice, {}).lock();
+  const auto openWindow = std::exchange(windowOfChoice, {}).lock();
   auto* windows = Hux::WindowManager::Instance();
-  if (!open || !windows) return;
-  windows->Close(open->layer, open->name, open->initData->sourceName);
-  ForgetCommanders();  // at once: when the window has faded out, the store holds those for the next one
+  if (!openWindow || !windows) return;
+  windows->Close(openWindow->layer, openWindow->name, openWindow->initData->sourceName);
+  ForgetCommanders();  // immediately: when the window has faded out, the store holds those for the next one
 }
 
 void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
@@ -99,7 +99,7 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
 ElementPtr ArmySelectHeaderView::Render() {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(props->commanderId);
   const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
-  const ArmySelectConfig* look = ArmySelectConfig::Instance();
+  const ArmySelectConfig* selectConfig = ArmySelectConfig::Instance();
   auto root = GetComponentRoot();
   auto header = root->Add(Prefab("ArmySelectHeaderWidget", "UI/SharedComponents/ArmySelect/ArmySelectHeaderWidget"));
   header->Add(Bind("NameLabel", GOP().SetLabelText(config ? config->FlavorName() : "ID_GATE_UNDEFENDED")));
@@ -115,11 +115,11 @@ ElementPtr ArmySelectHeaderView::Render() {
   };
   std::string recommendation;
   CommanderTagsProperties tags;
-  if (look) {
-    toggle.toggleOnSprite = look->CommanderPortraitToggleButtonSprite;
-    toggle.toggleOffSprite = look->CommanderGridToggleButtonSprite;
+  if (selectConfig) {
+    toggle.toggleOnSprite = selectConfig->CommanderPortraitToggleButtonSprite;
+    toggle.toggleOffSprite = selectConfig->CommanderGridToggleButtonSprite;
     if (props->recommendationType != RecommendationType::None) {
-      recommendation = look->GetRecommenationSprite(props->recommendationType);
+      recommendation = selectConfig->GetRecommenationSprite(props->recommendationType);
     }
     for (const auto& tag : config ? config->tags : std::vector<std::string>()) {
       const TagInfo* info = ArmySelectConfig::GetTagInfo(tag);

@@ -68,11 +68,11 @@ TEST_F(ArmySelectTest, RecommendsBestAvailableCommanderForOneReason) {
 }
 
 TEST_F(ArmySelectTest, BuffsMultiplyGainsOfTheirAttribute) {
-  const auto give = [](const char* buffs) {
+  const auto addBuffs = [](const char* buffs) {
     Hub::Instance()->BuffsManager->Async("add-buffs", Hux::JSON::Parse(buffs));
   };
   EXPECT_EQ(ArmySelectUtils::GetBonusMultiplierFromBuffs("haul", {}), 1);
-  give(R"([{"id": "carts"}, {"id": "sleds"}])");
+  addBuffs(R"([{"id": "carts"}, {"id": "sleds"}])");
   EXPECT_EQ(ArmySelectUtils::GetBonusMultiplierFromBuffs("haul", {"stone"}), 1.25f);
   EXPECT_EQ(ArmySelectUtils::GetBonusMultiplierFromBuffs("haul", {"wood"}), 1.6f);
   EXPECT_EQ(ArmySelectUtils::GetBonusMultiplierFromBuffs("speed", {"wood"}), 1);

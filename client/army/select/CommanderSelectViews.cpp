@@ -25,6 +25,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/GridViewComponent.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;
@@ -65,9 +66,9 @@ ElementPtr CommanderIconView::Render() {
   const bool isBoss = props->style == Properties::Style::AvEBoss;
   auto icon = root->Add(Prefab("CommanderIconWidget", LayoutOf(props->style),
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
-  auto locked = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
-  if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
-  icon->Add(BindOptional("LockedState", std::move(locked)));
+  auto lockProperties = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
+  if (props->onLockPressed) lockProperties.SetOnClick([onLock = props->onLockPressed] { onLock(); });
+  icon->Add(BindOptional("LockedState", std::move(lockProperties)));
 
   const auto& info = props->commanderInfo;
   const CommanderConfig* config = info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;
@@ -149,7 +150,7 @@ ElementPtr CommanderSelectGridView::Render() {
     if (i < count) {
       icon.commanderInfo = props->commanders[static_cast<std::size_t>(i)];
       icon.showLevel = props->showLevels;
-      icon.isSelected = std::ranges::count(props->selectedCommanderIds, icon.commanderInfo->commanderId) > 0;
+      icon.isSelected = engine::Contains(props->selectedCommanderIds, icon.commanderInfo->commanderId);
       icon.onPressed = props->onCommanderPressed;
     }
     cells->Add(Element<CommanderIconView>(std::to_string(i), std::move(icon)));
@@ -215,8 +216,8 @@ void CommanderSelectPortraitView::OnHeal() {
 }
 
 void CommanderTagsView::CreateTags() {
-  if (shown_ == props->tags || !refGameObject) return;
-  shown_ = props->tags;
+  if (shownTags_ == props->tags || !refGameObject) return;
+  shownTags_ = props->tags;
   UIUtils::ClearGrid(refGameObject);
-  NoxTag::CreateTags(*refGameObject, shown_, 8);
+  NoxTag::CreateTags(*refGameObject, shownTags_, 8);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -87,5 +88,5 @@ class CommanderTagsView : public ReactiveViewLayer::View<CommanderTagsProperties
  private:
   void CreateTags();
 
-  std::vector<std::string> shown_;
+  std::vector<std::string> shownTags_;
 };

@@ -71,8 +71,8 @@ ElementPtr DeckSelectView::Render() {
 void DeckSelectView::addLockedIcon(ReactiveViewLayer::ViewElement& root) const {
   constexpr const char* kIconPrefab = "UI/SharedComponents/GenericIconWidget";
   const auto add = [&root](const char* name, const engine::Vector3& position, float scale) {
-    auto place = GOP().SetLocalPosition(position).SetLocalScale(engine::Vector3(scale));
-    return root.Add(Prefab(name, kIconPrefab, std::move(place)));
+    auto iconProperties = GOP().SetLocalPosition(position).SetLocalScale(engine::Vector3(scale));
+    return root.Add(Prefab(name, kIconPrefab, std::move(iconProperties)));
   };
   const auto addButton = [&](const char* name, const engine::Vector3& position, float scale, const char* sprite,
                              float alpha) {

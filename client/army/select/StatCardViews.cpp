@@ -13,9 +13,9 @@ namespace ArmySelect {
 
 ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
   constexpr auto GOP = &ViewContext::GOP;
-  auto look = GOP();
-  if (card.onClick) look.SetOnClick([onClick = card.onClick] { onClick(); });
-  auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(look));
+  auto cardProperties = GOP();
+  if (card.onClick) cardProperties.SetOnClick([onClick = card.onClick] { onClick(); });
+  auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(cardProperties));
   view->Add(ViewContext::Bind("Description", GOP().SetLabelText(card.description)));
   view->Add(ViewContext::Bind("Value",
                               GOP()
@@ -40,7 +40,7 @@ ElementPtr StatCardPowerCompareView::Element(std::string id, const PowerProperti
   view->Add(ViewContext::Bind("ValueRight", GOP().SetLabelText(text(powers.enemyPower))));
   auto meter = view->Add(ViewContext::Bind("Meter"));
   auto fill = GOP().SetIsRendering(false);
-  auto needle = GOP().SetIsRendering(false);
+  auto needleProperties = GOP().SetIsRendering(false);
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (config && powers.myPower > 0 && powers.enemyPower > 0) {
     const float ratio = static_cast<float>(powers.myPower) / static_cast<float>(powers.enemyPower);
@@ -51,10 +51,10 @@ ElementPtr StatCardPowerCompareView::Element(std::string id, const PowerProperti
                .SetIsRendering(true)
                .SetSpriteFillAmount(std::max(position, config->PowerMeterMinFill))
                .SetWidgetColor(color);
-    needle = GOP().SetIsRendering(true).SetLocalRotation(engine::FromEuler({0, 0, 180 - 180 * position}));
+    needleProperties = GOP().SetIsRendering(true).SetLocalRotation(engine::FromEuler({0, 0, 180 - 180 * position}));
   }
   meter->Add(ViewContext::Bind("IconFill", std::move(fill)));
-  meter->Add(ViewContext::Bind("Needle", std::move(needle)));
+  meter->Add(ViewContext::Bind("Needle", std::move(needleProperties)));
   return view;
 }
 

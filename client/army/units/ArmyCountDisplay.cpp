@@ -3,7 +3,7 @@
 #include "engine/core/Format.h"
 
 void ArmyCountDisplay::ComponentDidMount() {
-  label = refGameObject->GetInChildren<toolkit::Label>(true);
+  label = refGameObject->GetInChildren<toolkit::Label>(engine::Inactive::Included);
   UpdateFromProps();
 }
 

@@ -29,7 +29,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
 
@@ -48,7 +49,7 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
                                        const std::shared_ptr<BasePlayerArmyDataProvider>& dataProvider,
                                        const std::string& commanderId,
                                        const std::shared_ptr<const ArmySelect::TargetInfo>& targetInfo) {
-  if (ArmyLoadoutUI* open = Instance()) open->CloseWindow();
+  if (ArmyLoadoutUI* openWindow = Instance()) openWindow->CloseWindow();
   const auto init = std::make_shared<InitData>();
   init->sourceName = "ArmyLoadoutUI.Open";
   init->BuildingData = buildingData;
@@ -108,12 +109,12 @@ void ArmyLoadoutUI::WindowReEntry() {
 }
 
 void ArmyLoadoutUI::OnOutroTransitionBegin() {
-  engine::TellAll("ArmyLoadoutUI.OnOutroTransitionBeginEvent", OnOutroTransitionBeginEvent);
+  engine::NotifyAll("ArmyLoadoutUI.OnOutroTransitionBeginEvent", OnOutroTransitionBeginEvent);
   NoxPopup::OnOutroTransitionBegin();
 }
 
 void ArmyLoadoutUI::TeardownWindow() {
-  engine::TellAll("ArmyLoadoutUI.OnCloseArmyLoadout", OnCloseArmyLoadout);
+  engine::NotifyAll("ArmyLoadoutUI.OnCloseArmyLoadout", OnCloseArmyLoadout);
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);
@@ -131,19 +132,19 @@ void ArmyLoadoutUI::FindParts() {
     if (!found) throw std::invalid_argument(std::string("ArmyLoadoutUI > its template lacks ") + path);
     return found;
   };
-  const auto listen = [](const Ref<SceneObject>& object) -> toolkit::Listener& {
+  const auto listenerOf = [](const Ref<SceneObject>& object) -> toolkit::Listener& {
     return toolkit::Listener::Get(*object);
   };
-  SceneObject* scrolled = find("UnitGridPanel/UnitGridScrollView");
+  SceneObject* scrollView = find("UnitGridPanel/UnitGridScrollView");
   m_contentContainer = find("UnitGridPanel/UnitGridScrollView/ContentContainer");
   m_unitGrid = find("UnitGridPanel/UnitGridScrollView/UnitGrid");
   m_centerTarget = find("UnitGridPanel/UnitGridScrollView/CenterTarget");
   m_dragScrollView = find("UnitGridPanel/DragScrollView");
   m_overlayPanel = find("OverlayPanel");
   m_listButtons = find("ListButtons");
-  m_scrollView = scrolled->Get<toolkit::ScrollView>();
+  m_scrollView = scrollView->Get<toolkit::ScrollView>();
   m_customMovement = m_scrollView->customMovement;
-  m_centerOnChild = scrolled->Get<toolkit::CenterOnChild>();
+  m_centerOnChild = scrollView->Get<toolkit::CenterOnChild>();
   m_centerOnChild->SetEnabled(false);
   m_overlayPanel->Get<engine::BoxCollider>()->SetEnabled(false);
 
@@ -159,11 +160,11 @@ void ArmyLoadoutUI::FindParts() {
     m_sortButton->setState(
         BalanceDataFacade::Instance().Section(&BalanceData::client_config).TroopTrainingGroundsDefaultSort);
   }
-  listen(&m_filterButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickFilter});
-  listen(&m_sortButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickSort});
-  listen(find("BackgroundTrap")).onClick = {this, &ArmyLoadoutUI::OnClickBackground};
-  listen(m_dragScrollView).onClick = {this, &ArmyLoadoutUI::OnClickScrollView};
-  listen(m_dragScrollView).onPress = {this, &ArmyLoadoutUI::PressScrollView};
+  listenerOf(&m_filterButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickFilter});
+  listenerOf(&m_sortButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickSort});
+  listenerOf(find("BackgroundTrap")).onClick = {this, &ArmyLoadoutUI::OnClickBackground};
+  listenerOf(m_dragScrollView).onClick = {this, &ArmyLoadoutUI::OnClickScrollView};
+  listenerOf(m_dragScrollView).onPress = {this, &ArmyLoadoutUI::PressScrollView};
 }
 
 // ---- The header
@@ -200,7 +201,7 @@ void ArmyLoadoutUI::ShowNextCommander(int step) {
   const auto count = static_cast<int>(ids.size());
   int at = static_cast<int>(std::ranges::find(ids, m_initData->CommanderId) - ids.begin());
   if (at == count && step > 0) at = -1;  // not in the list: start with the first or the last one
-  for (int passed = 0; passed < count; ++passed) {
+  for (int tried = 0; tried < count; ++tried) {
     at = (at + step + count) % count;
     if (!CommanderUtils::IsCommanderUnlocked(ids[static_cast<std::size_t>(at)])) continue;
     DeactivateTapTroopPlacementMode();
@@ -325,7 +326,7 @@ void ArmyLoadoutUI::OnUpdate() {
   constexpr float kVisibleFrom = -660, kStep = 0.1f;
   if (!m_dataProvider) return;  // not set up yet
   const std::int32_t levels = SumUnitLevels();
-  if (std::exchange(m_unitLevels, levels) != levels) OnUnitListChanged();
+  if (engine::SetIfChanged(m_unitLevels, levels)) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
   const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kStep : -kStep), 0.f, 1.f);
@@ -395,7 +396,7 @@ std::string ArmyLoadoutUI::GetSlotName(const std::string& unitId) const {
 std::string ArmyLoadoutUI::PointAtUnit(const std::string& unitId, float duration, const std::string& iconPath) {
   const UnitSlotCard* card = FindCard(unitId);
   if (!card) return {};
-  const float half = static_cast<float>(card->Widget()->Height()) / 2;
-  m_pointerKey = CalloutUI::PointToUI(card->Owner(), {0, half, 0}, 0, duration, iconPath);
+  const float halfHeight = static_cast<float>(card->Widget()->Height()) / 2;
+  m_pointerKey = CalloutUI::PointToUI(card->Owner(), {0, halfHeight, 0}, 0, duration, iconPath);
   return m_pointerKey;
 }

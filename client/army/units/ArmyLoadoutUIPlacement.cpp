@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "client/army/units/ArmyLoadoutUI.h"
@@ -6,6 +5,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/motion/Tweens.h"
@@ -41,7 +41,7 @@ bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   for (std::int32_t i = 0; i < kMaxSlots; ++i) {
     m_validSlots[static_cast<std::size_t>(i)] = army && army->CanReplaceSlot(i, card.ItemId);
   }
-  return std::ranges::find(m_validSlots, true) != m_validSlots.end();
+  return engine::Contains(m_validSlots, true);
 }
 
 // Returns the slot under the finger. The slots form two rows of four; each slot's parent marks its position.
@@ -50,10 +50,10 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const auto& slots = m_loadoutContainer->Slots();
   const SceneObject* grid = slots.front()->Owner().Parent()->Parent();
   const auto slotPosition = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
-  const Vector2 first = slotPosition(0);
-  const Vector2 pitch(slotPosition(1).x - first.x, first.y - slotPosition(kColumns).y);
+  const Vector2 firstPosition = slotPosition(0);
+  const Vector2 pitch(slotPosition(1).x - firstPosition.x, firstPosition.y - slotPosition(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
-  const Vector2 topLeft = first - half;
+  const Vector2 topLeft = firstPosition - half;
   const Vector2 bottomRight = slotPosition(7) + half;
   const Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
@@ -107,21 +107,22 @@ void ArmyLoadoutUI::OnClickBackground(SceneObject*) {
 }
 
 void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
-  const std::int32_t hit = GetHitCardIndex();
+  const std::int32_t hitIndex = GetHitCardIndex();
   AudioClick::Play();
   if (m_tapTroopPlacementMode) {
-    if (hit < 0) return DeactivateTapTroopPlacementMode();
-    if (m_validSlots[static_cast<std::size_t>(hit)]) ReplaceSelectedTroop(hit);
-  } else if (hit >= 0 && m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)]->Owner().IsActiveInHierarchy()) {
-    OpenUnitInfoForSlot(hit);
+    if (hitIndex < 0) return DeactivateTapTroopPlacementMode();
+    if (m_validSlots[static_cast<std::size_t>(hitIndex)]) ReplaceSelectedTroop(hitIndex);
+  } else if (hitIndex >= 0 &&
+             m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)]->Owner().IsActiveInHierarchy()) {
+    OpenUnitInfoForSlot(hitIndex);
   } else {
     CloseReservesContextMenu(false);
   }
 }
 
 void ArmyLoadoutUI::OnPressGrid(SceneObject*, bool isDown) {
-  const std::int32_t hit = isDown ? GetHitCardIndex() : -1;
-  Hold(hit < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)].Get());
+  const std::int32_t hitIndex = isDown ? GetHitCardIndex() : -1;
+  Hold(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)].Get());
 }
 
 void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {
@@ -147,7 +148,8 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
   constexpr Vector3 kMaxTiltPosition(20, 80, 0);
   const auto& slots = m_loadoutContainer->Slots();
   const float end = engine::time::Game() + kSettleSeconds;
-  for (bool isMoving = true; isMoving && engine::time::Game() < end;) {
+  bool isMoving = false;
+  do {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
@@ -159,7 +161,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
     }
     co_await engine::NextFrame();
-  }
+  } while (isMoving && engine::time::Game() < end);
   for (const auto& slot : slots) {
     slot->Owner().SetLocalPosition(Vector3(0));
     slot->Owner().SetLocalRotation(engine::kNoRotation);

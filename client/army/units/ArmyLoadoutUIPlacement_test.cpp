@@ -37,14 +37,14 @@ struct FixedDecks : BasePlayerArmyDataProvider {
   std::shared_ptr<BaseArmyDataProvider> GetArmyDataAtIndex(std::int32_t) const override { return deck; }
   std::int32_t GetDefaultArmyIndex() const override { return 0; }
   UnitLevel GetUnitLevel(const std::string&, const TargetInfo&) const override { return {2}; }
-  void ActivateUnitInfo(const std::string& unitId, std::int32_t, std::int32_t) override { told = unitId; }
+  void ActivateUnitInfo(const std::string& unitId, std::int32_t, std::int32_t) override { openedUnit = unitId; }
   std::vector<UnitSlotInfo> GetUnitList() const override { return all; }
 
   std::vector<UnitSlotInfo> all = {{"ant", Enabled}, {"bee", Enabled}, {"cat", Enabled},
                                    {"dog", Enabled}, {"elk", Enabled}, {"fox", Enabled}};
   std::shared_ptr<FixedDeck> deck = std::make_shared<FixedDeck>();
   bool isLocked = false, showsArmy = true;
-  std::string told;  // unit whose details the player has opened
+  std::string openedUnit;  // unit whose details the player has opened
 };
 
 struct PlacementTest : UnitEditorTest {
@@ -52,9 +52,9 @@ struct PlacementTest : UnitEditorTest {
     const auto info = ArmyLoadoutUI::Open({}, decks);
     Settle();
     window = &info->window->Owner();
-    const engine::SceneObject* scrolled = window->Find("UnitGridPanel/UnitGridScrollView");
-    list = scrolled->Find("UnitGrid");
-    deck = scrolled->Find("ContentContainer/ArmyDeck");
+    const engine::SceneObject* scrollView = window->Find("UnitGridPanel/UnitGridScrollView");
+    list = scrollView->Find("UnitGrid");
+    deck = scrollView->Find("ContentContainer/ArmyDeck");
   }
   // Returns the units that are visible in the list.
   std::string Listed() const {
@@ -144,11 +144,11 @@ TEST_F(PlacementTest, RefusedPlacementChangesNothing) {
   EXPECT_EQ(Listed(), "cat ant bee");
   decks->deck->refuses = false;
   TapSlot(1);  // the placement is over, so this opens the unit's details
-  EXPECT_EQ(decks->told, "fox");
-  decks->told = "";
+  EXPECT_EQ(decks->openedUnit, "fox");
+  decks->openedUnit = "";
   TapSlot(2);
   TapSlot(7);
-  EXPECT_EQ(decks->told, "");  // slot 2 is empty, and the deck has no slot 7
+  EXPECT_EQ(decks->openedUnit, "");  // slot 2 is empty, and the deck has no slot 7
 }
 
 TEST_F(PlacementTest, LockedDeckCannotBeChanged) {
@@ -166,7 +166,7 @@ TEST_F(PlacementTest, TapOpensUnitDetailsIfThereIsNoDeck) {
   Open();
   EXPECT_EQ(Listed(), "dog cat ant elk fox bee");
   TapOn(CardOf("ant"));
-  EXPECT_EQ(decks->told, "ant");
+  EXPECT_EQ(decks->openedUnit, "ant");
   EXPECT_FALSE(Menu());
 }
 

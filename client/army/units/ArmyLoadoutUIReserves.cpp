@@ -65,9 +65,9 @@ void ArmyLoadoutUI::PopulateUnitList() {
 // Returns the card at `index`, which is created if needed. The caller fills it.
 UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
   if (index < m_unitGrid->ChildCount()) {
-    SceneObject* kept = m_unitGrid->Child(index);
-    kept->SetActive(true);
-    auto& card = *kept->Get<UnitSlotCard>();
+    SceneObject* cardObject = m_unitGrid->Child(index);
+    cardObject->SetActive(true);
+    auto& card = *cardObject->Get<UnitSlotCard>();
     card.Rest();
     return card;
   }
@@ -104,17 +104,17 @@ void ArmyLoadoutUI::ScrollToReserves() {
 UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
   if (m_unitsAvailable.empty()) return nullptr;
   const engine::Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*m_unitGrid);
-  const toolkit::Widget* first = m_unitsAvailable.front()->Widget();
-  const auto radius = static_cast<float>(std::max(first->Width(), first->Height()));
-  float nearest = radius * radius;
-  UnitSlotCard* hit = nullptr;
+  const toolkit::Widget* firstCard = m_unitsAvailable.front()->Widget();
+  const auto radius = static_cast<float>(std::max(firstCard->Width(), firstCard->Height()));
+  float nearestSquare = radius * radius;
+  UnitSlotCard* hitCard = nullptr;
   for (const auto& card : m_unitsAvailable) {
     const engine::Vector2 offset = engine::Vector2(card->Owner().LocalPosition()) - finger;
-    if (glm::dot(offset, offset) >= nearest) continue;
-    nearest = glm::dot(offset, offset);
-    hit = card.Get();
+    if (glm::dot(offset, offset) >= nearestSquare) continue;
+    nearestSquare = glm::dot(offset, offset);
+    hitCard = card.Get();
   }
-  return hit;
+  return hitCard;
 }
 
 void ArmyLoadoutUI::OnClickScrollView(SceneObject*) {

@@ -116,9 +116,9 @@ TEST_F(LoadoutTest, ShowsUnitLevelsPushedByBackend) {
 
 TEST_F(LoadoutTest, SecondEditorReplacesFirst) {
   Open("ada");
-  const auto first = window;
+  const auto firstWindow = window;
   Open("bo");
-  EXPECT_FALSE(first->window);
+  EXPECT_FALSE(firstWindow->window);
   EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "closing the first window must not reset the instance";
   EXPECT_EQ(Deck(), "bee bee 3.9");
 }

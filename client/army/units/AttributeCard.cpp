@@ -5,9 +5,10 @@
 
 REGISTER_CLASS(AttributeCard, engine::Component);
 
-static void ShowOnly(const engine::Ref<toolkit::Widget>& shown, const engine::Ref<toolkit::Widget>& hidden) {
-  shown->Owner().SetActive(true);
-  hidden->Owner().SetActive(false);
+static void ShowOnly(const engine::Ref<toolkit::Widget>& shownWidget,
+                     const engine::Ref<toolkit::Widget>& hiddenWidget) {
+  shownWidget->Owner().SetActive(true);
+  hiddenWidget->Owner().SetActive(false);
 }
 
 void AttributeCard::Setup(std::string_view iconPath, std::string_view attrName, std::string_view attrValue,

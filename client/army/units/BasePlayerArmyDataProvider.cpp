@@ -9,7 +9,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 BasePlayerArmyDataProvider::UnitLevel BasePlayerArmyDataProvider::GetUnitLevel(const std::string& id,
@@ -44,16 +44,16 @@ std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { retu
 void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                                   std::int32_t sortOrder) {
   const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);
-  const auto listen = [self = shared_from_this()](const Hux::WindowInfoPtr& loaded) {
+  const auto subscribe = [self = shared_from_this()](const Hux::WindowInfoPtr& loaded) {
     auto* window = dynamic_cast<UnitInfoPopup*>(loaded->window.Get());
     if (window) window->OnUpgradeSuccess += [self] { self->OnDataChanged(); };
   };
-  if (info->window) return listen(info);
-  info->AddListenerOnce(Hux::WindowInfo::Event::Loaded, listen);
+  if (info->window) return subscribe(info);
+  info->AddListenerOnce(Hux::WindowInfo::Event::Loaded, subscribe);
 }
 
 void BasePlayerArmyDataProvider::OnDataChanged() {
-  engine::TellAll("BasePlayerArmyDataProvider.onDataChanged", onDataChanged);
+  engine::NotifyAll("BasePlayerArmyDataProvider.onDataChanged", onDataChanged);
 }
 
 bool BasePlayerArmyDataProvider::IsCommanderLocked(std::string_view commanderId) {

@@ -16,10 +16,10 @@ static const engine::Property kDiffuseColor("_DiffuseColor");
 
 void FlashAPBRPrefab::OnStart() {
   const auto* entity = Owner().Get<Entity>();
-  engine::SceneObject* look = entity ? entity->GetVisualRoot() : nullptr;
-  if (!look) return;
+  engine::SceneObject* visualRoot = entity ? entity->GetVisualRoot() : nullptr;
+  if (!visualRoot) return;
   std::vector<engine::Renderer*> renderers;
-  look->GetAllInChildren(renderers);
+  visualRoot->GetAllInChildren(renderers);
   for (engine::Renderer* renderer : renderers) {
     for (const auto& material : renderer->OwnMaterials()) {
       if (!material || !material->Has(kDiffuseColor)) continue;

@@ -192,7 +192,7 @@ std::vector<std::string> LocalUnitUtils::UnlockUnitsAwarded(const std::vector<Hu
   std::vector<std::string> unlocked;
   for (const auto& item : awarded) {
     const std::string_view unit = GetShardUnitId(item.Data);
-    if (unit.empty() || !CanUnlockUnit(unit) || std::ranges::find(unlocked, unit) != unlocked.end()) continue;
+    if (unit.empty() || !CanUnlockUnit(unit) || engine::Contains(unlocked, unit)) continue;
     unlocked.emplace_back(unit);
   }
   if (!unlocked.empty()) ZindleManager::QueueCommand(std::make_shared<Zindle::Unit::UnlockUnits>(unlocked, false));

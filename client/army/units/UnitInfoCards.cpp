@@ -23,7 +23,9 @@ std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::i
 std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
 std::string Hit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
 std::string Seconds(float value) {
-  return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), false, true, false, true);
+  return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), /*offsetForCountdown=*/false,
+                                             /*usingLetters=*/true, /*ignoreInsignificant=*/false,
+                                             /*floatingPointSeconds=*/true);
 }
 
 UnitAttribute DisplayOf(const Sheet& unit) {

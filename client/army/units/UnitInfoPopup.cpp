@@ -30,7 +30,7 @@ using WYL::NoxInventoryListener;
 // ---- Opening and closing
 
 Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sortMode, std::int32_t sortOrder) {
-  if (UnitInfoPopup* open = Instance()) open->CloseWindow();
+  if (UnitInfoPopup* openPopup = Instance()) openPopup->CloseWindow();
   const auto init = std::make_shared<Hux::WindowInitInfo>();
   init->sourceName = "UnitInfoPopup.Open";
   init->data = InitInfo{std::string(unitId), sortMode, sortOrder};
@@ -49,10 +49,10 @@ static CTAButton* AddLevelButton(toolkit::Widget& guide, const char* name) {
 void UnitInfoPopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
-  const auto* given = info ? info->data.If<InitInfo>() : nullptr;
-  if (given) {
-    m_initInfo = *given;
-    m_unitItem = given->selectUnitID;
+  const auto* initInfo = info ? info->data.If<InitInfo>() : nullptr;
+  if (initInfo) {
+    m_initInfo = *initInfo;
+    m_unitItem = initInfo->selectUnitID;
     m_trainingButton = AddLevelButton(*TrainingCTAButtonGuide, "UpgradeTrainingButton");
     m_trainingButton->SetOnClickCallback({this, &UnitInfoPopup::OnTrainingClick});
     m_upgradeButton = AddLevelButton(*UpgradeCTAButtonGuide, "UpgradeRankButton");
@@ -121,13 +121,13 @@ void UnitInfoPopup::LoadUnitInfo() {
 }
 
 void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity) {
-  const auto tell = [](const void* row) { return row ? "fine" : "NULL!"; };
+  const auto describe = [](const void* row) { return row ? "fine" : "NULL!"; };
   CloseWindow();
   GenericModal::Open({.title = "ID_ERROR",
                       .msg = engine::Format("For Unit {0}: \nunitConfig is {1}, \nentityConfig is {2}, \n"
                                             "unitRankConfig is {3}",
-                                            m_unitItem, tell(unit), tell(entity),
-                                            tell(LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem))),
+                                            m_unitItem, describe(unit), describe(entity),
+                                            describe(LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem))),
                       .leftButtonText = "ID_UI_OKAY"});
 }
 
@@ -181,10 +181,10 @@ void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, bool hasNex
 void UnitInfoPopup::CycleUnitInfo(int step) {
   std::vector<UnitSlotInfo> units = LocalUnitUtils::GetValidUnits();
   UnitSorter(m_initInfo.sortMode, m_initInfo.sortOrder).Sort(units);
-  const auto shown = std::ranges::find(units, m_unitItem, &UnitSlotInfo::unitId);
-  if (shown == units.end()) return;
+  const auto current = std::ranges::find(units, m_unitItem, &UnitSlotInfo::unitId);
+  if (current == units.end()) return;
   const std::ptrdiff_t count = std::ssize(units);
-  m_unitItem = units[static_cast<std::size_t>((shown - units.begin() + step + count) % count)].unitId;
+  m_unitItem = units[static_cast<std::size_t>((current - units.begin() + step + count) % count)].unitId;
   RefreshPage();
   UpdateTitle(ColoredName());
 }

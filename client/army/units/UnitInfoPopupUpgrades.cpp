@@ -24,7 +24,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/motion/Tweens.h"
 
 using WylGameplay::AudioManager;
@@ -46,8 +46,8 @@ std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextRank() const {
   if (IsOwned()) {
     if (const UnitRankConfig* row = LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem, m_shown.rank + 1))
       rows = {row};
-  } else if (const auto* all = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
-    rows = *all;
+  } else if (const auto* unlockRows = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
+    rows = *unlockRows;
   }
   if (rows.empty()) return {};
   Step step{.costs = RedeemerObject::Flatten(LocalUnitUtils::JoinUpgradeCosts(rows))};
@@ -214,7 +214,7 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   if (!isDone) return;
   AudioManager::Play(sound);
   CelebrateLevelUp();
-  engine::TellAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
+  engine::NotifyAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
 }
 
 // Plays at the number of the next level or, if the troop has just reached the highest one, at that of its own level.

@@ -31,9 +31,10 @@ struct UnitList {
     auto& hub = Hux::Zentro::Hub::Create(config);
     hub.InventoryManager = hub.AddManager<Hux::Zentro::InventoryManager>();
     hub.AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b"})"));
-    engine::Json owned = engine::Json::Table();
-    for (int i = 0; i < kUnits; i += 2) owned.Set(NameOf(i), engine::Json::Table({{"id", NameOf(i)}, {"rank", 1}}));
-    hub.AddManager<PlayerDataManager>()->Async("updatePlayerData", engine::Json::Table({{"ud", owned}}));
+    engine::Json ownedUnits = engine::Json::Table();
+    for (int i = 0; i < kUnits; i += 2)
+      ownedUnits.Set(NameOf(i), engine::Json::Table({{"id", NameOf(i)}, {"rank", 1}}));
+    hub.AddManager<PlayerDataManager>()->Async("updatePlayerData", engine::Json::Table({{"ud", ownedUnits}}));
     Hux::SetUpWindows();
     Hux::SetUpTexts(Hux::Language::English);
     for (int i = 0; i < kUnits; ++i) {

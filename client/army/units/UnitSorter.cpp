@@ -10,14 +10,14 @@
 #include "client/ui/items/LocalItemUtils.h"
 
 struct UnitSorter::Entry {
-  std::size_t place = 0;  // index in the unsorted list
+  std::size_t position = 0;  // index in the unsorted list
   UnitSlotInfo::State state{};
   bool hasShardCost = false;
   float shards = 0;  // owned fraction of the shards that unlock the unit
   float energy = 0;
   std::int32_t rating = 0, level = 0, uiSorting = 0;
 
-  explicit Entry(const UnitSlotInfo& unit, std::size_t place = 0) : place(place), state(unit.state) {
+  explicit Entry(const UnitSlotInfo& unit, std::size_t position = 0) : position(position), state(unit.state) {
     if (const UnitConfig* row = RulesFacade::Instance().GetUnitConfig(unit.unitId)) {
       rating = row->rating;
       uiSorting = row->uiSorting;
@@ -43,7 +43,7 @@ void UnitSorter::Sort(std::vector<UnitSlotInfo>& units) const {
   }
   std::vector<UnitSlotInfo> sorted;
   sorted.reserve(units.size());
-  for (const Entry& entry : entries) sorted.push_back(std::move(units[entry.place]));
+  for (const Entry& entry : entries) sorted.push_back(std::move(units[entry.position]));
   units = std::move(sorted);
 }
 

@@ -12,6 +12,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -57,11 +58,10 @@ std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenView
   for (const std::string& name : entity.ChildrenArray()) {
     const EntityConfig* child = RulesFacade::Instance().rules->EntityConfigs.Find(name);
     if (!child) continue;
-    const auto known = std::ranges::find(children, child, &ChildViewData::entityConfig);
-    if (known == children.end()) {
-      children.push_back({child, 1});
+    if (ChildViewData* existingChild = engine::Find(children, child, &ChildViewData::entityConfig)) {
+      ++existingChild->count;
     } else {
-      ++known->count;
+      children.push_back({child, 1});
     }
   }
   return children;
@@ -77,13 +77,13 @@ bool UnitStatsViewData::GetIsSpawner(const EntityConfig& entity) {
 
 UnitStatsViewData::SpawnInfo UnitStatsViewData::GetSpawnInfo(const EntityConfig& entity) {
   SpawnInfo info;
-  const auto ask = [&info](const EntityConfig& each) {
+  const auto readSpawn = [&info](const EntityConfig& each) {
     if (each.SpawnConfig.empty()) return false;
     info = {EntityLinks::Spawn(each), each.FireRate};
     if (!info.config) throw std::out_of_range("no SpawnConfig called=" + each.SpawnConfig);
     return true;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entity, readSpawn, EntityLinks::Scope::Children);
   return info;
 }
 
@@ -185,7 +185,7 @@ static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* bef
   });
   if (isOfChild) return kind;
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*left, &path);
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*remains, &path);
   return KindOfAttack(entity.DeathDamage, &path);
 }
 
@@ -202,7 +202,7 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
     return damage != 0;
   });
   if (isOfChild) return damage;
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*remains, &path);
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
   const AttackConfig* attack = EntityLinks::Attack(entity);
   if (!attack) return 0;
@@ -217,16 +217,16 @@ float UnitStatsViewData::GetTowerDamageModifier(const EntityConfig& entity) {
   const auto* battles = config::CombatConfigManager::Instance();
   if (!battles || !battles->Data) return 0;
   const auto& modifiers = battles->Data->DamageModifierMap;
-  const auto found =
-      std::ranges::find_if(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
-  return found == modifiers.end() ? 0 : found->Modifier;
+  const auto* modifier =
+      engine::FindIf(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
+  return modifier ? modifier->Modifier : 0;
 }
 
 float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const SpawnConfig* spawn = rules.SpawnConfigs.Find(entity.SpawnOnBirth);
   std::string_view riders = spawn ? std::string_view(spawn->EntitySequence) : std::string_view();
-  for (int left = spawn ? spawn->GetSpawnCount(0) : 0; left > 0 && !riders.empty(); --left) {
+  for (int spawnsLeft = spawn ? spawn->GetSpawnCount(0) : 0; spawnsLeft > 0 && !riders.empty(); --spawnsLeft) {
     const EntityConfig* rider = rules.EntityConfigs.Find(engine::TakeUntil(',', riders));
     const float damage = rider ? GetDamage(*rider) : 0;
     if (damage > 0) return damage;
@@ -235,8 +235,8 @@ float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
 }
 
 float UnitStatsViewData::GetSpawnOnDeathDamage(const EntityConfig& entity) {
-  const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity);
-  return left ? std::max(left->Damage, 0.f) : 0;
+  const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity);
+  return remains ? std::max(remains->Damage, 0.f) : 0;
 }
 
 // ---- Texts
@@ -262,18 +262,18 @@ std::string UnitStatsViewData::GetSpeedType(float speed) {
 
 void UnitStatsViewData::InitFakeData() {
   using engine::random::Range;
-  const auto whole = [](int from, int below) { return static_cast<float>(Range(from, below)); };
+  const auto randomWhole = [](int from, int below) { return static_cast<float>(Range(from, below)); };
   configId = "tl_unit_thornspear";
   unitType = UnitType::TROOP;
   unitTypeString = Localizer::GetString("ID_ATTR_Unit");
   level = Range(1, 21);
-  health = whole(20, 200);
-  shieldHealth = whole(20, 200);
+  health = randomWhole(20, 200);
+  shieldHealth = randomWhole(20, 200);
   for (float* number : {&damage, &towerDamage, &spawnDamage, &deathDamage, &chargeDamage, &dps, &stunDuration,
                         &knockbackDuration, &hitSpeed}) {
-    *number = whole(10, 200);
+    *number = randomWhole(10, 200);
   }
-  attackRange = whole(10, 40);
+  attackRange = randomWhole(10, 40);
   attackRangeType = Range(0, 2) ? RangeType::Ranged : RangeType::Melee;
   targets = Range(0, 2) ? "Ground" : "Air";
   radius = Range(0.5f, 2.f);

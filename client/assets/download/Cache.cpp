@@ -10,8 +10,8 @@
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 namespace Hux {

@@ -10,6 +10,7 @@
 #include "client/core/data/JSON.h"
 #include "engine/assets/AssetBundle.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux {
@@ -22,7 +23,7 @@ namespace {
 constexpr const char* kReceiver = "__DownloadHandler";
 
 std::string Without(std::string text, std::string_view piece) {
-  for (std::size_t at = 0; (at = text.find(piece, at)) != std::string::npos;) text.erase(at, piece.size());
+  engine::ReplaceAll(text, piece, "");
   return text;
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/assets/download/FetchFile.h"
 #include "client/core/data/JSON.h"
+#include "engine/core/Find.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
@@ -20,7 +21,7 @@ struct DownloadBridge::Shared {
     std::lock_guard lock(mutex);
     progress[url] = part;
   }
-  void Tell(const std::string& url, const std::string& file, const std::string& fault) {
+  void Report(const std::string& url, const std::string& file, const std::string& fault) {
     const auto result = engine::Json::Table({{"url", url}, {"file", "file://" + file}, {"err", fault}});
     std::lock_guard lock(mutex);
     if (stop.stop_requested()) return;
@@ -48,14 +49,14 @@ void DownloadBridge::ToFileTask(const std::string& url, std::int64_t expectedSiz
     } catch (const std::exception& error) {
       fault = error.what();
     }
-    shared->Tell(url, filePath, fault);
+    shared->Report(url, filePath, fault);
   });
 }
 
 float DownloadBridge::GetProgress(const std::string& url) const {
   std::lock_guard lock(shared_->mutex);
-  const auto found = shared_->progress.find(url);
-  return found == shared_->progress.end() ? 0 : found->second;
+  const float* progress = engine::FindByKey(shared_->progress, url);
+  return progress ? *progress : 0;
 }
 
 }  // namespace Hux

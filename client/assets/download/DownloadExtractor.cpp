@@ -17,8 +17,9 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Telemetry.h"
 #include "engine/assets/ZipStream.h"
+#include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 
 namespace Hux {
@@ -146,7 +147,8 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
   };
   const AtEnd atEnd{*this};
   if (_startCallback) _startCallback(_url, _zipSize, true);
-  if (const auto known = _ExtractedFilesCache.Find(_url)) co_return Finish("", DownloadError::None, *known);
+  if (const auto extractedFiles = _ExtractedFilesCache.Find(_url))
+    co_return Finish("", DownloadError::None, *extractedFiles);
   if (_outPath.empty()) {
     co_return Finish("DownloadExtractor has an invalid _outPath:", DownloadError::InvalidDownloadDirectory, {});
   }
@@ -296,7 +298,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
 
 void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry,
                                      const std::string& path, InterThreadCommunication& attempt) const {
-  engine::NewFile file(path);
+  engine::AtomicFile file(path);
   std::uint8_t block[kBlock];
   for (std::uint64_t total = 0;;) {
     if (const int rest = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(rest));
@@ -315,9 +317,9 @@ std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int6
   for (const FileDescriptor& file : _extractFileDescriptors) {
     if (file.FilePath.empty()) continue;
     const std::string path = PathOf(file);
-    const auto extracted = checksums.find(path);
-    const bool isPresent = extracted == checksums.end() ? IsIntact(path, file.Size, file.Crc)
-                                                        : HasSize(path, file.Size) && extracted->second == file.Crc;
+    const auto* checksum = engine::FindByKey(checksums, path);
+    const bool isPresent =
+        checksum ? HasSize(path, file.Size) && *checksum == file.Crc : IsIntact(path, file.Size, file.Crc);
     if (!isPresent) return file.FilePath;
   }
   return "";

@@ -9,7 +9,7 @@
 #include "client/assets/download/DownloadExtractor.h"
 #include "client/core/runtime/Coroutines.h"
 #include "engine/assets/Zip.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"
 #include "standins/backend/FileServer.h"

@@ -91,18 +91,18 @@ TEST_F(DownloadExtractorTest, RetriesAfterLostConnection) {
 
 TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  const std::string kept = out.Path() + "/a.txt";
+  const std::string intact = out.Path() + "/a.txt";
   const std::string damaged = out.Path() + "/c.bin";
-  engine::WriteFile(kept, engine::AsBytes("first"));
+  engine::WriteFile(intact, engine::AsBytes("first"));
   engine::WriteFile(damaged, engine::AsBytes(std::string(300'000, 'x')));
-  const auto written = fs::last_write_time(kept);
+  const auto written = fs::last_write_time(intact);
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
-  EXPECT_EQ(fs::last_write_time(kept), written);
+  EXPECT_EQ(fs::last_write_time(intact), written);
   EXPECT_EQ(Read(damaged), kEntries[2].second);
 
-  fs::remove(kept);  // the cached result is no longer valid
+  fs::remove(intact);  // the cached result is no longer valid
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
-  EXPECT_EQ(Read(kept), "first");
+  EXPECT_EQ(Read(intact), "first");
 }
 
 TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
@@ -204,15 +204,15 @@ TEST_F(DownloadExtractorTest, StoppingRoutineCancelsDownload) {
 
 TEST_F(DownloadExtractorTest, ReleasesCallbacksOnMainThread) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  const auto held = std::make_shared<int>();
+  const auto captured = std::make_shared<int>();
   const auto extractor = std::make_shared<DownloadExtractor>(
       Url("maps.zip?stall=yes"), 0, out.Path(), Expect(kEntries), nullptr, nullptr, nullptr,
-      [held](std::string, Error, bool, std::vector<std::string>, bool) {}, -1);
+      [captured](std::string, Error, bool, std::vector<std::string>, bool) {}, -1);
   const auto routine = Coroutines::Run(extractor->Start());
   EXPECT_TRUE(Until(world, [&] { return server.Answers() > 0; }));
   Coroutines::Stop(routine);
   world.RunFrame();
-  EXPECT_EQ(held.use_count(), 1);  // even if the download thread still holds the extractor
+  EXPECT_EQ(captured.use_count(), 1);  // even if the download thread still holds the extractor
 }
 
 TEST(DownloadExtractorDigestTest, WritesPairsOfDigits) {

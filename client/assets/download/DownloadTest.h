@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <string>
+#include <string_view>
 
 #include "engine/assets/Zip.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"
 #include "standins/backend/FileServer.h"

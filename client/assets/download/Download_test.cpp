@@ -23,12 +23,12 @@ struct DownloadsTest : DownloadTest {
   // Returns the text of the downloaded file, or the error.
   template <class Key>
   std::string Save(const std::string& url, const Key& key) {
-    std::string told;
+    std::string result;
     Download::Instance().SaveToFile(url, key, [&](std::string fault, std::string file) {
-      told = fault.empty() ? Read(file.substr(7)) : "fault: " + fault;
+      result = fault.empty() ? Read(file.substr(7)) : "fault: " + fault;
     });
-    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
-    return told;
+    EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
+    return result;
   }
   const std::string text = std::string(200'000, 'a') + "end";
 };
@@ -95,13 +95,13 @@ TEST_F(DownloadsTest, GivesUpOnInvalidAnswers) {
 TEST_F(DownloadsTest, DownloadsToGivenPath) {
   Serve("a.txt", text);
   const std::string file = served.Path() + "/copy";
-  std::string told;
+  std::string result;
   for (const std::string name : {"a.txt", "absent"}) {
     Download::Instance().Events().Once<std::string, std::string>(
-        Url(name), [&](std::string fault, std::string place) { told = fault + "|" + place; });
+        Url(name), [&](std::string fault, std::string place) { result = fault + "|" + place; });
     Download::Instance().DownloadViaZentro(Url(name), file);
-    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
-    EXPECT_EQ(std::exchange(told, ""), name == "absent" ? "ID_ZENTRO_CONTENT_FAILED|" : "|file://" + file);
+    EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
+    EXPECT_EQ(std::exchange(result, ""), name == "absent" ? "ID_ZENTRO_CONTENT_FAILED|" : "|file://" + file);
     EXPECT_EQ(Read(file), text);
   }
 }
@@ -123,13 +123,13 @@ TEST_F(DownloadsTest, LoadsBundlesFromAllKindsOfUrls) {
       {served.Path() + "/ui.bundle", "unknown url"},
   };
   for (const auto& [url, expected] : cases) {
-    std::string told;
+    std::string result;
     Download::Instance().LoadUncompressedAssetBundle(url, [&](std::string fault, engine::AssetBundle* loaded) {
-      told = loaded ? std::to_string(loaded->AssetNames().size()) + " asset" : fault.empty() ? "nothing" : fault;
+      result = loaded ? std::to_string(loaded->AssetNames().size()) + " asset" : fault.empty() ? "nothing" : fault;
       if (loaded) loaded->Unload(true);
     });
-    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
-    EXPECT_EQ(told, expected) << url;
+    EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
+    EXPECT_EQ(result, expected) << url;
   }
 }
 
@@ -173,10 +173,10 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
 TEST_F(DownloadsTest, PrecacheReturnsUrlToLoadFrom) {
   Serve("a.txt", "text");
   for (const std::string name : {"a.txt", "absent"}) {
-    std::string told;
-    Cache::Precache(Url(name), [&](std::string url) { told = url; });
-    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
-    EXPECT_EQ(told, name == "absent" ? Url(name) : "file://" + Cache::GetCacheFile(Url(name)));
+    std::string result;
+    Cache::Precache(Url(name), [&](std::string url) { result = url; });
+    EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
+    EXPECT_EQ(result, name == "absent" ? Url(name) : "file://" + Cache::GetCacheFile(Url(name)));
   }
 }
 

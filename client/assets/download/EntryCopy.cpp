@@ -19,7 +19,7 @@ bool EntryCopy::IsNeeded() const {
 bool EntryCopy::Step() {
   if (!file_) {
     source_ = archive_->Open(entry_.name);
-    file_ = std::make_unique<engine::NewFile>(path_);
+    file_ = std::make_unique<engine::AtomicFile>(path_);
     buffer_.resize(slice_);
   }
   const std::size_t count = source_->Read(buffer_);

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
 
 #include "client/assets/download/HashFile.h"
 #include "engine/assets/ZipArchive.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 
 namespace Hux {
 
@@ -28,7 +29,7 @@ class EntryCopy {
   const std::size_t slice_;
   const HashFile hashFile_;
   std::unique_ptr<engine::Stream> source_;
-  std::unique_ptr<engine::NewFile> file_;
+  std::unique_ptr<engine::AtomicFile> file_;
   engine::Bytes buffer_;
 };
 

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "client/core/runtime/ThreadPool.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -50,14 +50,14 @@ class Fetch {
       throw std::runtime_error(fmt::format("the server answered with the status {}", answer.Code()));
     }
     if (!isResumed) StartOver(answer);
-    const auto left = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
-    const auto whole = static_cast<float>(written_ + left);
+    const auto bytesLeft = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
+    const auto totalSize = static_cast<float>(written_ + bytesLeft);
     engine::Bytes part(1 << 16);
     while (const std::size_t count = answer.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
       if (expected_ > 0 && written_ > expected_) break;  // the answer might never end
-      if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
+      if (call_.progress && bytesLeft > 0) call_.progress(static_cast<float>(written_) / totalSize);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
     if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest of the file");
@@ -82,7 +82,7 @@ class Fetch {
 
   const FetchCall& call_;
   const std::uint64_t expected_ = static_cast<std::uint64_t>(std::max<std::int64_t>(call_.expectedSize, 0));
-  std::optional<engine::NewFile> file_;
+  std::optional<engine::AtomicFile> file_;
   std::uint64_t written_ = 0;
   std::string version_;  // ETag or date, by which the server can tell whether the file has changed
   bool isWhole_ = false;

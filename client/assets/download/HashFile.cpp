@@ -1,8 +1,8 @@
 #include "client/assets/download/HashFile.h"
 
 #include "client/core/runtime/Debug.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 
 namespace Hux {

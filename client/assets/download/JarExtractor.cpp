@@ -4,6 +4,7 @@
 #include "client/assets/download/HashFile.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/DeviceBridge.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Worker.h"
 #include "engine/platform/Directories.h"
@@ -24,9 +25,9 @@ void ExtractAll(const std::string& packagePath, const std::map<std::string, std:
     }
     engine::log::Info("[JarExtractor] Got entry {} {}", entry.name, entry.size);
     const std::string path = JarExtractor::GetOutFilename(entry.name);
-    const auto hash = hashes.find(fs::path(entry.name).stem());
-    if (hash == hashes.end()) continue;
-    EntryCopy copy(archive, entry, path, hash->second);
+    const int* hash = engine::FindByKey(hashes, fs::path(entry.name).stem());
+    if (!hash) continue;
+    EntryCopy copy(archive, entry, path, *hash);
     if (!copy.IsNeeded()) continue;
     engine::log::Info("[JarExtractor] Writing file {}", path);
     while (copy.Step()) continue;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/assets/ZipArchive.h"
@@ -28,7 +29,8 @@ class Zip {
   struct ZipInfo {
     std::shared_ptr<const engine::ZipArchive> file;  // null if the package is a folder
     const engine::ZipArchive::Entry* entry = nullptr;
-    std::string entryname, filename;  // name of the entry, path of the package
+    std::string entryname;
+    std::string filename;  // path of the package
     bool IsPlainFile() const { return !file; }
     std::string PlainFileUrl() const { return "file://" + filename + "/" + entryname; }
   };

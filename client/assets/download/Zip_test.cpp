@@ -22,14 +22,14 @@ struct ZipTest : DownloadTest {
   // Returns the text of the copy, or the error.
   std::string Extract(const std::string& url) {
     bool isOver = false;
-    std::string told;
+    std::string result;
     Zip::Extract(url, [&](std::string fault, std::string file) {
       isOver = true;
       copy = file.empty() ? "" : file.substr(7);
-      told = file.empty() ? "fault: " + fault : Read(copy);
+      result = file.empty() ? "fault: " + fault : Read(copy);
     });
     for (frames = 0; !isOver && frames < 100; ++frames) world.RunFrame();
-    return told;
+    return result;
   }
   int packages = 0, frames = 0;
   std::string copy;
@@ -113,11 +113,11 @@ struct Device : DeviceBridge {
 
 TEST_F(ZipTest, CopiesThroughTheDevice) {
   const auto load = [&](const std::string& output, int hash) {
-    int told = -1;
+    int result = -1;
     Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, hash,
-                                                  [&](bool isThere) { told = isThere; }));
+                                                  [&](bool isThere) { result = isThere; }));
     world.RunFrames(3);
-    return told;
+    return result;
   };
   const std::string output = served.Path() + "/device.bin";
   EXPECT_EQ(load(output, -5), false);  // this device has no packages
@@ -139,10 +139,10 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
 
 TEST_F(ZipTest, CopiesOnlyRequestedBundles) {
   const auto extract = [&](const std::string& package) {
-    std::atomic<int> told = -1;
-    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { told = isWhole; });
-    EXPECT_TRUE(Until(world, [&] { return told >= 0; }));
-    return told == 1;
+    std::atomic<int> result = -1;
+    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { result = isWhole; });
+    EXPECT_TRUE(Until(world, [&] { return result >= 0; }));
+    return result == 1;
   };
   Package({{"x/ui.assetbundle", "ui"}, {"x/map.assetbundle", "map"}, {"ui", "no"}});
   EXPECT_TRUE(extract(served.Path() + "/1.apk"));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/assets/vfs/Driver.h"
 
 namespace Hux::FileSystem {

@@ -10,6 +10,7 @@
 #include "client/core/data/Uri.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace Hux::FileSystem {
 namespace {
@@ -23,8 +24,8 @@ std::string_view SchemeOf(std::string_view filename) {
 }  // namespace
 
 Manager& Manager::Instance() {
-  static auto& instance = *new Manager;  // never destroyed, because it is used until the program ends
-  return instance;
+  static engine::NeverDestroyed<Manager> instance;
+  return *instance;
 }
 
 Manager::Manager() {
@@ -54,8 +55,8 @@ Driver* Manager::GetDriver(std::string_view name) const {
 
 Driver* Manager::FindFirst(const std::string& filename, FindOptions options, const auto& hasFile) {
   const std::string_view scheme = SchemeOf(filename);
-  Driver* named = scheme.empty() ? nullptr : GetDriver(scheme);
-  if (named && hasFile(*named)) return named;
+  Driver* driverOfScheme = scheme.empty() ? nullptr : GetDriver(scheme);
+  if (driverOfScheme && hasFile(*driverOfScheme)) return driverOfScheme;
   for (Driver* driver : _search) {
     if (hasFile(*driver)) return driver;
   }

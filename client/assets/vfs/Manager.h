@@ -32,7 +32,7 @@ class Manager {
   template <class T>
   T* GetDriver() const {
     for (const auto& driver : _drivers) {
-      if (T* fits = dynamic_cast<T*>(driver.get())) return fits;
+      if (T* found = dynamic_cast<T*>(driver.get())) return found;
     }
     return nullptr;
   }

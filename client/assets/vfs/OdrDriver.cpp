@@ -1,9 +1,8 @@
 #include "client/assets/vfs/OdrDriver.h"
 
-#include <algorithm>
-
 #include "client/assets/ODRLink.h"
 #include "client/assets/vfs/Manager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::FileSystem {
 
@@ -14,7 +13,7 @@ bool OdrDriver::Exists(const std::string& filename, std::string& url, FindOption
 
 void OdrDriver::AddTags(const std::vector<std::string>& tags) {
   for (const std::string& tag : tags) {
-    if (std::ranges::find(_tags, tag) == _tags.end()) _tags.push_back(tag);
+    if (!engine::Contains(_tags, tag)) _tags.push_back(tag);
   }
 }
 

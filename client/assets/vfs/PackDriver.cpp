@@ -13,6 +13,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Find.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
@@ -60,8 +61,8 @@ bool CheckResponse(const engine::WebRequest& request) {
 
 std::string PackDriver::PackInfo::GetFileNameInPack(const std::string& file, FindOptions options) const {
   const auto& lookup = fileLookups[LookupOf(options)];
-  const auto found = lookup.find(file);
-  return found == lookup.end() ? "" : *found->second;
+  const std::string* fullName = engine::FindByKey(lookup, file);
+  return fullName ? *fullName : "";
 }
 
 void PackDriver::BuildFileLookups(PackInfo& info) {
@@ -76,8 +77,8 @@ PackDriver::Listed PackDriver::Find(const std::string& filename, FindOptions opt
   std::string name = Manager::StripScheme(filename);
   if (HasOption(options, FindOptions::IgnoreCase)) name = engine::ToLower(name);
   const auto& lookup = _index[LookupOf(options)];
-  const auto found = lookup.find(name);
-  return found == lookup.end() ? Listed() : found->second;
+  const Listed* listed = engine::FindByKey(lookup, name);
+  return listed ? *listed : Listed();
 }
 
 bool PackDriver::Exists(const std::string& filename, std::string& url, FindOptions options) {
@@ -211,8 +212,8 @@ void PackDriver::MountScenes(const Json& scenes, const PackInfo& info) {
 
 void PackDriver::Add(Pack pack, SearchOrder order) {
   const bool isReplaced = std::erase_if(_packs, [&](const Pack& old) { return old->name == pack->name; }) > 0;
-  const auto added = _packs.insert(order == SearchOrder::First ? _packs.begin() : _packs.end(), std::move(pack));
-  if (!isReplaced) return Index(**added, order);
+  const auto addedPack = _packs.insert(order == SearchOrder::First ? _packs.begin() : _packs.end(), std::move(pack));
+  if (!isReplaced) return Index(**addedPack, order);
   for (auto& lookup : _index) lookup.clear();
   for (const Pack& each : _packs) Index(*each, SearchOrder::Last);
 }

@@ -38,9 +38,9 @@ struct PackTest : engine::ContentTest {
     std::string url;
     const bool exists = packs.Exists(name, url, options);
     EXPECT_EQ(exists, !url.empty());
-    std::vector<bool> heard;
-    EXPECT_EQ(packs.PrepExists(name, options, [&](bool answer) { heard.push_back(answer); }), exists);
-    EXPECT_THAT(heard, ElementsAre(exists));
+    std::vector<bool> answers;
+    EXPECT_EQ(packs.PrepExists(name, options, [&](bool answer) { answers.push_back(answer); }), exists);
+    EXPECT_THAT(answers, ElementsAre(exists));
     return url.empty() ? "" : url.substr(("file://" + content.Path() + "/").size());
   }
 
@@ -184,10 +184,10 @@ TEST_F(PackTest, OnDemandPacksHaveTablesOfTheirOwn) {
   packs.MountOdr("NotGiven", "");
   EXPECT_THAT(packs.LoadedPacks(), ElementsAre("Given", "Maps"));
   EXPECT_THAT(manager.GetDriver<OdrDriver>()->GetTags(), ElementsAre("maps", "given"));
-  const std::string told = log.TakeText();
-  EXPECT_THAT(told, HasSubstr("tocFileName: broken/toc.txt IS NULL!!!  url: file://"));
-  EXPECT_THAT(told, HasSubstr("Failed to load none/toc.txt"));
-  EXPECT_THAT(told, HasSubstr("tocFileName: NotGiven IS NULL!!!\n"));
+  const std::string logText = log.TakeText();
+  EXPECT_THAT(logText, HasSubstr("tocFileName: broken/toc.txt IS NULL!!!  url: file://"));
+  EXPECT_THAT(logText, HasSubstr("Failed to load none/toc.txt"));
+  EXPECT_THAT(logText, HasSubstr("tocFileName: NotGiven IS NULL!!!\n"));
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace WylGameplay {
@@ -70,7 +70,7 @@ void CombatHorologist::Sample(const CombatTempoQueryReply& tempo) {
 void CombatHorologist::ApplyAdjust(std::int64_t adjustment) {
   if (std::abs(adjustment) < NOISE_FILTER_THRESH) return;
   Hux::Time::AdjustCombatTimeOffset(adjustment, false);
-  engine::TellAll("CombatHorologist.OnCombatClockAdjust", OnCombatClockAdjust);
+  engine::NotifyAll("CombatHorologist.OnCombatClockAdjust", OnCombatClockAdjust);
 }
 
 }  // namespace WylGameplay

@@ -17,7 +17,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WylGameplay {
 namespace {
@@ -104,7 +104,7 @@ void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& rep
   if (token.empty()) return OnTokenFailed(COMBATERR_PrepMissingEntry, "missing entry");
   cntTokenAttempts = 0;
   simKnob->combatToken = token;
-  engine::TellAll("CombatSubscriber.OnCombatTokenReceived", OnCombatTokenReceived, token);
+  engine::NotifyAll("CombatSubscriber.OnCombatTokenReceived", OnCombatTokenReceived, token);
   FlowStateTransition(FlowStateProdderSocket);
 }
 
@@ -125,7 +125,7 @@ void CombatSubscriber::Connect() {
       UnlessStateChanged([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
         if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
           combatHorologist.HandleOnSocketConnect();
-          engine::TellAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
+          engine::NotifyAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
         } else if (MayConnectAgain()) {
           ConnectAgainSoon();
@@ -159,7 +159,7 @@ void CombatSubscriber::Register() {
 
 void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
   if (code == PortalCombat::PORTERR_Success) {
-    engine::TellAll("CombatSubscriber.OnProdderSubscribe", OnProdderSubscribe);
+    engine::NotifyAll("CombatSubscriber.OnProdderSubscribe", OnProdderSubscribe);
     return FlowStateTransition(FlowStateAwaitInitialState);
   }
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
@@ -167,7 +167,7 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
                        config.PortalCombatCommsRequestTimeout);
   if (MayConnectAgain()) return ConnectAgainSoon();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
-  engine::TellAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
+  engine::NotifyAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
   ShowErrorAndBail(kCode, "registration failure");
 }
 
@@ -208,8 +208,8 @@ void CombatSubscriber::FetchFinalResults() {
           return FlowStateTransition(FlowStateStandby);
         }
         const std::string text = "Initial state unreceived";
-        engine::TellAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError,
-                        enCombatErrorCodes::COMBATERR_InitialStateTimeout, text);
+        engine::NotifyAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError,
+                          enCombatErrorCodes::COMBATERR_InitialStateTimeout, text);
         ShowErrorAndBail(enCombatErrorCodes::COMBATERR_FirstSnapTimeout, text);
       }));
 }
@@ -217,7 +217,8 @@ void CombatSubscriber::FetchFinalResults() {
 // ---- The end of a connection
 
 void CombatSubscriber::NoticeCombatHasEnded() {
-  if (std::exchange(desireLiveConnection_, false) && lordContext.CombatIsNetworkCombat()) Leave(false);
+  const bool wantedConnection = std::exchange(desireLiveConnection_, false);
+  if (wantedConnection && lordContext.CombatIsNetworkCombat()) Leave(false);
 }
 
 void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
@@ -238,13 +239,13 @@ void CombatSubscriber::Leave(bool reconnect) {
   Count("Unsubscribe");
   const auto onClosed = UnlessStateChanged([this, reconnect](const auto&...) {
     combatHorologist.HandleOnSocketDisconnect();
-    engine::TellAll("CombatSubscriber.OnSocketDisconnect", OnSocketDisconnect);
+    engine::NotifyAll("CombatSubscriber.OnSocketDisconnect", OnSocketDisconnect);
     FlowStateTransition(reconnect ? FlowStateProdderSocket : FlowStateDone);
   });
   portalCombatConn->combatMessaging.CombatUnsubscribe(
       simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(),
       UnlessStateChanged([this, onClosed](const auto&...) {
-        engine::TellAll("CombatSubscriber.OnProdderUnsubscribe", OnProdderUnsubscribe);
+        engine::NotifyAll("CombatSubscriber.OnProdderUnsubscribe", OnProdderUnsubscribe);
         Count("Disconnect");
         portalCombatConn->CombatConnectionClose(onClosed);
       }));

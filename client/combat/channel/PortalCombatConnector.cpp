@@ -29,12 +29,12 @@ PortalCombatConnector::PortalCombatConnector()
     : Index(NextConnectorIndex()), websocket("Combat", DEFAULT_KeepAliveReadTimeout) {
   websocket.OnConnect = [this] {
     Post([this] {
-      if (const OnDone done = std::exchange(cbPendingConnect, {})) done(PortalCombat::PORTERR_Success, {});
+      if (const OnDone onDone = std::exchange(cbPendingConnect, {})) onDone(PortalCombat::PORTERR_Success, {});
     });
   };
   websocket.OnClose = [this] {
     Post([this] {
-      if (const OnDone done = std::exchange(cbPendingDisconnect, {})) done(PortalCombat::PORTERR_Success, {});
+      if (const OnDone onDone = std::exchange(cbPendingDisconnect, {})) onDone(PortalCombat::PORTERR_Success, {});
     });
   };
   websocket.OnError = [this](const std::string& error) { Post([this, error] { OnSocketError(error); }); };
@@ -85,8 +85,8 @@ void PortalCombatConnector::CombatConnectionClose(const OnDone& onDone) {
 }
 
 void PortalCombatConnector::OnSocketError(const std::string& error) {
-  if (const OnDone done = std::exchange(cbPendingConnect, {})) {
-    done(PortalCombat::PORTERR_OpenConnectionError, error);
+  if (const OnDone onDone = std::exchange(cbPendingConnect, {})) {
+    onDone(PortalCombat::PORTERR_OpenConnectionError, error);
   } else if (handleOnConnectionError) {
     handleOnConnectionError(PortalCombat::PORTERR_, error);
   }
@@ -100,7 +100,7 @@ int PortalCombatConnector::GetPing() const {
 void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
 
 void PortalCombatConnector::UpdateTick(float) {
-  const auto held = shared_from_this();  // keeps the connector alive if its owner releases it meanwhile
+  const auto self = shared_from_this();  // keeps the connector alive if its owner releases it meanwhile
   combatComms.MonitorTimeouts();
   missives.Dispatch();
 }

@@ -35,8 +35,9 @@ void CombatEmote::OnEmote(const engine::Json& emote) {
   if (!window || window->FindPanelOf(emote["playerIdx"].Integer(-1)) != PlayerIndex) return;
   const auto& settings = config::CombatConfigManager::Instance()->Data;
   const auto* pictures = settings ? settings->FactionEmotes.Find(emote["faction"].Text()) : nullptr;
-  const std::int64_t chosen = emote["emoteType"].Integer(-1);
-  if (pictures && chosen >= 0 && chosen < std::ssize(*pictures)) Show((*pictures)[static_cast<std::size_t>(chosen)]);
+  const std::int64_t emoteType = emote["emoteType"].Integer(-1);
+  if (pictures && emoteType >= 0 && emoteType < std::ssize(*pictures))
+    Show((*pictures)[static_cast<std::size_t>(emoteType)]);
 }
 
 void CombatEmote::Show(const std::string& texture) {
@@ -82,8 +83,8 @@ void CombatEmote::OnUpdate() {
         Icon->SetActive(false);
         Icon->SetLocalPosition(Vector3(0));
       } else {
-        const float gone = engine::Ease(Easing::QuarticIn, t, 0, 1, 1);
-        Place(1 - gone, 1 - gone);
+        const float goneShare = engine::Ease(Easing::QuarticIn, t, 0, 1, 1);
+        Place(1 - goneShare, 1 - goneShare);
       }
       break;
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/core/Json.h"

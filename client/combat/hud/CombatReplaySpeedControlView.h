@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"

@@ -11,7 +11,7 @@
 
 // The results of a battle. The local player is on the left, the opponent on the right.
 struct CombatResultsWidgetInfo {
-  Hux::Action<> onCollectCb;  // called when the player has seen the results; call it through TellCollected
+  Hux::Action<> onCollectCb;  // called when the player has seen the results; call it through NotifyCollected
   std::string battleKnobId;
   SimBridge::enSimContextTypes simContextType = SimBridge::SIMCTXT_None;
   ::CombatType combatType = ::CombatType::World;
@@ -49,7 +49,7 @@ struct CombatResultsWidgetInfo {
   bool wantsAutoClose = false;  // closes without a tap
   bool hideRightFactionAndPlayerName = false;
 
-  void TellCollected() {  // calls `onCollectCb` only once
-    if (const auto waiting = std::exchange(onCollectCb, {})) waiting();
+  void NotifyCollected() {  // calls `onCollectCb` only once
+    if (const auto callback = std::exchange(onCollectCb, {})) callback();
   }
 };

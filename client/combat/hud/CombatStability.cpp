@@ -1,10 +1,10 @@
 #include "client/combat/hud/CombatStability.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
+#include "engine/core/SetIfChanged.h"
 
 void CombatStability::UpdateState(int newState, bool set) {
   m_states.at(static_cast<std::size_t>(newState)) = set;
@@ -12,17 +12,17 @@ void CombatStability::UpdateState(int newState, bool set) {
 }
 
 void CombatStability::SetState(int state) {
-  using Network = NetworkStateManager;
-  if (std::exchange(m_lastState, state) == state) return;
-  auto* network = Hux::Zentro::Hub::Find<Network>();
+  if (!engine::SetIfChanged(m_lastState, state)) return;
+  auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
   if (!network) return;
   switch (state) {
     case STATE_MISSING_SYNC:
-      return network->SetState(Network::Category::Combat, Network::IssueState::Bad,
-                               Network::IssueProps{.Title = "ID_ERROR",
-                                                   .Description = "ID_COMBAT_CONNECTION_ERROR_SYNC",
-                                                   .IconSpriteName = "ui_02_icn_wifiOff_01"});
-    case STATE_HIGH_PING: return network->SetState(Network::Category::Combat, Network::IssueState::Weak);
-    default: return network->SetState(Network::Category::Combat, Network::IssueState::Good);
+      return network->SetState(NetworkStateManager::Category::Combat, NetworkStateManager::IssueState::Bad,
+                               NetworkStateManager::IssueProps{.Title = "ID_ERROR",
+                                                               .Description = "ID_COMBAT_CONNECTION_ERROR_SYNC",
+                                                               .IconSpriteName = "ui_02_icn_wifiOff_01"});
+    case STATE_HIGH_PING:
+      return network->SetState(NetworkStateManager::Category::Combat, NetworkStateManager::IssueState::Weak);
+    default: return network->SetState(NetworkStateManager::Category::Combat, NetworkStateManager::IssueState::Good);
   }
 }

@@ -67,7 +67,7 @@ void CombatStateWindow::SetupWindow() {
   combatStateWindow = this;
   if (!m_simKnob) return;  // opened by a tool, without a battle
   if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
-  PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, true);
+  PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, engine::Inactive::Included);
   m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;
   Dispatcher::Dispatch(CombatReady{});
   HideParts();
@@ -77,14 +77,14 @@ void CombatStateWindow::SetupWindow() {
 
 void CombatStateWindow::HideParts() {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  const bool isWatchable = kind != SIMCTXT_Combat_SingleAgainstAI && kind != SIMCTXT_Combat_Replay;
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  const bool isWatchable = contextType != SIMCTXT_Combat_SingleAgainstAI && contextType != SIMCTXT_Combat_Replay;
   if (!isWatchable || !NUEUtils::IsNUEIslandComplete()) ObserversLabel->Owner().Parent()->SetActive(false);
   SetupEmotes();
   AutoPlay->SetActive(showAIToggle());
   RallySummaryButton->SetActive(RallySummaryStore::Instance().GetState()->Entity != nullptr);
   for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
-    PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
+    PlayerRootContainers[i]->SetActive(contextType == SIMCTXT_Combat_Fray);
   }
   if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
 }
@@ -100,7 +100,7 @@ void CombatStateWindow::HideObjects() {
   if (!config) throw std::runtime_error("CombatStateConfig not found with id=" + id);
   for (const std::string& name : Hux::StringUtil::Split(config->ObjectsToHide, '|')) {
     std::vector<toolkit::Area*> parts;
-    Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, true);
+    Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, engine::Inactive::Included);
     auto* found = engine::Find(parts, name, [](const toolkit::Area* part) { return part->ObjectName(); });
     if (found) {
       found->Owner().SetActive(false);
@@ -130,7 +130,7 @@ void CombatStateWindow::OnDestroy() {
 
 void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   using namespace WylCommon;
-  const auto tell = [this](std::int32_t type) {
+  const auto showToast = [this](std::int32_t type) {
     if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND) && InBattle()) {
       ShowTypeToast(type);
     }
@@ -142,8 +142,8 @@ void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
     case GAMEFLOW_EnteredBackground:
       if (InBattle()) ShowTypeToast(PlayerManager::PLAYER_TYPE_AI);
       return;
-    case GAMEFLOW_EnteredForegroundForAI: return tell(PlayerManager::PLAYER_TYPE_AI);
-    case GAMEFLOW_EnteredForegroundForHuman: return tell(PlayerManager::PLAYER_TYPE_HUMAN);
+    case GAMEFLOW_EnteredForegroundForAI: return showToast(PlayerManager::PLAYER_TYPE_AI);
+    case GAMEFLOW_EnteredForegroundForHuman: return showToast(PlayerManager::PLAYER_TYPE_HUMAN);
     default: return;
   }
 }

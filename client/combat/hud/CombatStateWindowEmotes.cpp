@@ -19,8 +19,9 @@
 // Observers can't send emotes, because nobody would see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat())
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  if (contextType == SIMCTXT_Combat_Replay || contextType == SIMCTXT_Combat_SimObserver ||
+      m_simKnob->IsCampaignCombat())
     return false;
   return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_EMOTES);
 }
@@ -38,7 +39,7 @@ void CombatStateWindow::SetupEmotes(toolkit::Grid& grid, const engine::Action<Sc
   while (list.ChildCount() < pictures->size()) Hux::Util::AddChild(&list, list.Child(0));
   for (std::size_t i = 0; i < pictures->size(); ++i) {
     SceneObject& button = *list.Child(i);
-    button.GetInChildren<Hux::UITextureRef>(true)->SetBaseTexturePath((*pictures)[i]);
+    button.GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)->SetBaseTexturePath((*pictures)[i]);
     toolkit::Listener::Get(button).onClick = AudioClick::Add(onClick);
   }
   grid.Reposition();

@@ -1,14 +1,13 @@
 // The battle's clock, and the announcements of its phases.
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/fx/AudioManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 using toolkit::AlphaTween;
@@ -99,8 +98,8 @@ void CombatStateWindow::AnnouncePhase(SimBridge::eCombatPhase phase) {
 }
 
 void CombatStateWindow::PlayPhaseMessage(const PhaseMessage& message) {
-  const auto& waiting = m_phaseMessageQueue;
-  const bool isWaiting = std::ranges::find(waiting, message.message, &PhaseMessage::message) != waiting.end();
+  const auto& queue = m_phaseMessageQueue;
+  const bool isWaiting = engine::Contains(queue, message.message, &PhaseMessage::message);
   if (isWaiting && engine::time::Game() < m_playEnergyCooldown) return;
   m_phaseMessageQueue.push_back(message);
   if (!m_playingPendingMessages) StartRoutine(PlayPhaseMessageCor(), "PlayPhaseMessageCor");

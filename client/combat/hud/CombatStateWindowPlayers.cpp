@@ -19,7 +19,9 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/anim/Easing.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using WylGameplay::PlayerManager;
@@ -31,9 +33,9 @@ void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
 }
 
 void CombatStateWindow::onUpdatePlayer(std::int32_t playerIndex) {
-  auto& waiting = m_playerIndicesToUpdate;
-  const bool isWaiting = std::ranges::find(waiting, playerIndex) != waiting.end();
-  if (!isWaiting && waiting.size() < kMaxPlayers) waiting.push_back(playerIndex);
+  auto& indices = m_playerIndicesToUpdate;
+  const bool isWaiting = engine::Contains(indices, playerIndex);
+  if (!isWaiting && indices.size() < kMaxPlayers) indices.push_back(playerIndex);
 }
 
 void CombatStateWindow::UpdatePlayers() {
@@ -50,10 +52,10 @@ void CombatStateWindow::UpdatePlayers() {
 
 void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver) return;
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  if (contextType == SIMCTXT_Combat_Replay || contextType == SIMCTXT_Combat_SimObserver) return;
   const std::int32_t type = m_playerManager->GetPlayerTypeByIndex(*m_simKnob, playerIndex);
-  const bool isPlayedHere = kind == SIMCTXT_Combat_Sandbox &&
+  const bool isPlayedHere = contextType == SIMCTXT_Combat_Sandbox &&
                             (type == PlayerManager::PLAYER_TYPE_HUMAN || type == PlayerManager::PLAYER_TYPE_PENDING);
   if (isPlayedHere || playerIndex == m_playerManager->UnsafeLocalPlayerIndex()) {
     CombatDeployBar::Open(m_simKnob, playerIndex, MainGameCamera::Instance()->Camera());
@@ -101,7 +103,7 @@ void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
   if (!commander) return;
   const std::size_t hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
   if (const SceneObject* anchor = PartAt(PlayerCommanderAnchors, hudPosition)) {
-    if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(true)) {
+    if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)) {
       picture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
     } else {
       WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error("UI-SetPlayerCommander : textureRef is null! anchor=" +
@@ -118,8 +120,8 @@ void CombatStateWindow::SetPlayerName(std::int32_t playerIndex) {
   if (!anchor) return;
   bool isLocal = false;
   anchor->SetActive(true);
-  anchor->GetInChildren<toolkit::Label>(true)->SetText(
-      m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
+  anchor->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+      ->SetText(m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
 }
 
 void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
@@ -140,7 +142,9 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   m_healths[side].color = color;
   if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
   const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
-  if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(true) : nullptr) texture->SetColor(color);
+  if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(engine::Inactive::Included) : nullptr) {
+    texture->SetColor(color);
+  }
 }
 
 // ---- Computer control
@@ -157,7 +161,7 @@ void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t typ
 }
 
 void CombatStateWindow::ShowTypeToggle(bool isComputer) {
-  if (std::exchange(m_playerTypeToggle, isComputer) == isComputer) return;
+  if (!engine::SetIfChanged(m_playerTypeToggle, isComputer)) return;
   for (toolkit::Tween* tween : m_playerTypeTweens) {
     if (isComputer) {
       tween->PlayForward();
@@ -169,8 +173,9 @@ void CombatStateWindow::ShowTypeToggle(bool isComputer) {
 
 bool CombatStateWindow::showAIToggle() const {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  return kind != SIMCTXT_Combat_Replay && kind != SIMCTXT_Combat_SimObserver && !m_simKnob->IsCampaignCombat();
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  return contextType != SIMCTXT_Combat_Replay && contextType != SIMCTXT_Combat_SimObserver &&
+         !m_simKnob->IsCampaignCombat();
 }
 
 void CombatStateWindow::OnPlayerChangeType() {
@@ -212,15 +217,16 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const float towers = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
   const float health = commanders * player.CommanderHealth + (1 - commanders) * towers;
 
-  Health& shown = m_healths[side];
+  Health& shownHealth = m_healths[side];
   constexpr float kMinStep = 0.001f;
-  if (health < shown.target - kMinStep) shown.flashLeft = config.HealthFlashTimeout;
-  shown.target = health;
+  if (health < shownHealth.target - kMinStep) shownHealth.flashLeft = config.HealthFlashTimeout;
+  shownHealth.target = health;
   if (std::abs(health - bar->FillAmount()) > kMinStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
-  if (shown.flashLeft <= 0) return;
-  shown.flashLeft = std::max(shown.flashLeft - engine::time::FrameTime(), 0.f);
-  const float glow = 1 + shown.flashLeft / config.HealthFlashTimeout;
-  bar->SetColor({shown.color.r * glow, shown.color.g * glow, shown.color.b * glow, shown.color.a});
+  if (shownHealth.flashLeft <= 0) return;
+  shownHealth.flashLeft = std::max(shownHealth.flashLeft - engine::time::FrameTime(), 0.f);
+  const float glow = 1 + shownHealth.flashLeft / config.HealthFlashTimeout;
+  bar->SetColor(
+      {shownHealth.color.r * glow, shownHealth.color.g * glow, shownHealth.color.b * glow, shownHealth.color.a});
 }
 
 // ---- Skills
@@ -235,11 +241,11 @@ void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
   constexpr float kSeconds = 0.5f;
   toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
   if (!meter || !meter->Owner().IsActive()) return;
-  const float share = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
-  if (share < 0) return meter->Owner().SetActive(false);  // no skill
+  const float skillShare = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
+  if (skillShare < 0) return meter->Owner().SetActive(false);  // no skill
 
   Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
-  if (share != skill.target) skill = {meter->FillAmount(), share, kSeconds};
+  if (skillShare != skill.target) skill = {meter->FillAmount(), skillShare, kSeconds};
   if (skill.timeLeft <= 0) return;
   skill.timeLeft -= engine::time::FrameTime();
   const float time = std::clamp(1 - 2 * skill.timeLeft, 0.f, 1.f);

@@ -1,5 +1,4 @@
 // The score of a battle, and the stars and rewards for destroyed towers.
-#include <algorithm>
 
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/scene/effects/CombatDooberMotion.h"
@@ -59,7 +58,7 @@ bool CombatStateWindow::ShouldShowTowerFeedback() const {
 }
 
 void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
-  if (std::ranges::find(m_blownUpEntities, owner.Id()) != m_blownUpEntities.end()) return;
+  if (engine::Contains(m_blownUpEntities, owner.Id())) return;
   m_blownUpEntities.push_back(owner.Id());
   const float flight = StarMotion().FlightDuration;
   if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kStarDelaySeconds;
@@ -127,7 +126,7 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
 
   const auto& ui = ScreenRatioManager::Instance();
   const Vector3 screen = CombatCameraManager::Instance()->Camera()->WorldToScreen(owner.Owner().Position());
-  const Vector3 start = ui.ScreenToUiPoint({screen.x, screen.y, 0});
+  const Vector3 startPoint = ui.ScreenToUiPoint({screen.x, screen.y, 0});
   const auto rewards = owner.EntityType() == Entity::Type::Gate        ? context->GetGateRedeems()
                        : owner.EntityType() == Entity::Type::Sentry    ? context->GetSentryRedeems()
                        : owner.EntityType() == Entity::Type::MainTower ? context->GetMainTowerRedeems()
@@ -136,6 +135,6 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
     DooberManager::Look look{reward.data, engine::Saturate<std::int32_t>(reward.quantity), true};
     DooberManager::Flight flight{Vector3(ui.Left(), ui.Top(), 0), 60};
     flight.motion = DooberManager::DooberMotionFlavor::Region;
-    doobers->SpawnDoober(start, *texts->GetContainer(), look, flight);
+    doobers->SpawnDoober(startPoint, *texts->GetContainer(), look, flight);
   }
 }

@@ -32,8 +32,8 @@ struct CombatStateWindowTest : KitTest {
     battle.knob->userData.combatState = {phase, secondsLeft};
     game.Frames(2);
   }
-  static std::string NameAt(const CombatStateWindow& window, std::size_t place) {
-    return window.PlayerNameAnchors.at(place)->GetInChildren<toolkit::Label>(true)->Text();
+  static std::string NameAt(const CombatStateWindow& window, std::size_t hudPosition) {
+    return window.PlayerNameAnchors.at(hudPosition)->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text();
   }
 
   void SendEmote(int player, int type, const char* faction = "Kovant") {
@@ -45,19 +45,20 @@ struct CombatStateWindowTest : KitTest {
   static std::vector<std::int32_t> SeenEmotes(const CombatStateWindow& window) {
     std::vector<CombatEmote*> emotes;
     window.Owner().GetAllInChildren(emotes);
-    std::vector<std::int32_t> places;
+    std::vector<std::int32_t> playerIndices;
     for (const CombatEmote* emote : emotes) {
-      if (emote->Icon->IsActive()) places.push_back(emote->PlayerIndex);
+      if (emote->Icon->IsActive()) playerIndices.push_back(emote->PlayerIndex);
     }
-    return places;
+    return playerIndices;
   }
   std::vector<std::string> CardsSeen(const CombatStateWindow& window) {
     std::vector<PlayerJoinedNotification*> cards;
     window.Owner().GetAllInChildren(cards);
     std::vector<std::string> names;
     for (const auto* card : cards) {
-      names.push_back(card->Owner().Find("Description")->GetInChildren<toolkit::Label>(true)->Text() + ", " +
-                      card->Owner().Find("TimerLabel")->GetInChildren<toolkit::Label>(true)->Text());
+      names.push_back(
+          card->Owner().Find("Description")->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text() + ", " +
+          card->Owner().Find("TimerLabel")->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text());
     }
     return names;
   }
@@ -123,9 +124,9 @@ TEST_F(TeamBattleWindowTest, SixPlayersHavePanelsWithLocalPlayerFirst) {
   for (const int player : {0, 1, 2, 3, 5, 6}) CombatStateWindow::UpdatePlayer(player);
   game.Frames(2);
   std::vector<std::string> names;
-  for (std::size_t place = 1; place < 6; ++place) {
-    EXPECT_TRUE(window.PlayerRootContainers[place]->IsActive()) << place;
-    names.push_back(NameAt(window, place));
+  for (std::size_t hudPosition = 1; hudPosition < 6; ++hudPosition) {
+    EXPECT_TRUE(window.PlayerRootContainers[hudPosition]->IsActive()) << hudPosition;
+    names.push_back(NameAt(window, hudPosition));
   }
   EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "the player's own side must have the even HUD positions";
 }

@@ -58,7 +58,7 @@ void CombatUIWindow::OnDestroy() {
 void CombatUIWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   if (!m_simKnob) return;  // opened by a tool, without a battle
-  Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
+  Owner().GetInChildren<CameraToggle>(engine::Inactive::Included)->InitializeCameraToggle(m_simKnob);
   const auto context = Context();
   const std::vector<std::string> biomes = WylCombatSim::MapConfigManager::GetBiomesForMap(context->GetMapName());
   DebugMapNameString->SetText(context->GetMapName() +
@@ -115,9 +115,9 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
     return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
   };
-  const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (!isFighting(present) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
-  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(present)] {
+  const auto currentBattle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (!isFighting(currentBattle) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
+  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(currentBattle)] {
     if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
   };
   StopAsking();  // replaces a question about another destination
@@ -136,8 +136,8 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
 }
 
 void CombatUIWindow::StopAsking() {
-  const auto asked = std::exchange(leaveQuestion, {}).lock();
-  if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
+  const auto question = std::exchange(leaveQuestion, {}).lock();
+  if (question) Hux::WindowManager::Instance()->Close(question->layer, question->name, question->initData->sourceName);
 }
 
 // ---- The HUD
@@ -188,11 +188,11 @@ bool CombatUIWindow::IsPingHigh() const {
 }
 
 bool CombatUIWindow::IsSyncMissing() {
-  using Features = FeatureKillManager;
-  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
+  if (m_simKnob->epochInfo.SyncTickLate &&
+      FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_COM_SIM_ERROR_ICON)) {
     m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
   } else {
     m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
   }
-  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
+  return m_comSimErrorTimeout > 0 && FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_SYNC);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/combat/hud/CombatStability.h"
 #include "client/combat/hud/CombatWindow.h"
 #include "client/ui/hud/SectorHUDButtons.h"

@@ -61,15 +61,15 @@ void CombatWindow::SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& si
   const bool isDecided = simEvent.eventType == SimBridge::kSET_VictoryChanged && simEvent.intParam0 != 0;
   if (!isDecided || &simKnob != m_simKnob.get()) return;
   const auto context = Context();
-  if (!context || !context->CombatIsNetworkCombat()) TellVictory();
+  if (!context || !context->CombatIsNetworkCombat()) NotifyVictory();
 }
 
 void CombatWindow::NoticeEnd() {
   const auto context = Context();
-  if (context && context->IsCombatComplete()) TellVictory();
+  if (context && context->IsCombatComplete()) NotifyVictory();
 }
 
-void CombatWindow::TellVictory() {
+void CombatWindow::NotifyVictory() {
   if (!std::exchange(m_isOver, true)) OnVictory();
 }
 

@@ -37,7 +37,7 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   std::shared_ptr<Knob> m_simKnob;  // battle that this window shows
 
  private:
-  void TellVictory();
+  void NotifyVictory();
 
   bool m_isOver = false;  // OnVictory was called
 };

@@ -12,6 +12,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/anim/Easing.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
@@ -25,21 +26,21 @@ PlayerJoinedNotification* PlayerJoinedNotification::Create(Knob simKnob, SceneOb
                                                            std::string name, bool joined) {
   SceneObject* card = Hux::Util::AddChild(&parent, BundleManager::Load("UI/SharedComponents/BattleNotification"));
   card->SetLocalScale(Vector3(1 / parent.LocalScale().x));  // cancels the parent's scale
-  auto* made = card->Add<PlayerJoinedNotification>();
-  made->m_simKnob = std::move(simKnob);
-  made->m_playerIndex = playerIndex;
-  made->m_playerName = std::move(name);
-  made->m_joining = joined;
-  return made;
+  auto* notification = card->Add<PlayerJoinedNotification>();
+  notification->m_simKnob = std::move(simKnob);
+  notification->m_playerIndex = playerIndex;
+  notification->m_playerName = std::move(name);
+  notification->m_joining = joined;
+  return notification;
 }
 
 void PlayerJoinedNotification::OnStart() {
-  const auto say = [this](const char* part, const std::string& text) {
-    Owner().Find(part)->GetInChildren<toolkit::Label>(true)->SetText(text);
+  const auto setLabel = [this](const char* part, const std::string& text) {
+    Owner().Find(part)->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText(text);
   };
-  say("Title", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_HEADER" : "ID_PLAYERQUIT_HEADER"));
-  say("Description", m_playerName);
-  say("TimerLabel", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_ACTION" : "ID_PLAYERQUIT_ACTION"));
+  setLabel("Title", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_HEADER" : "ID_PLAYERQUIT_HEADER"));
+  setLabel("Description", m_playerName);
+  setLabel("TimerLabel", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_ACTION" : "ID_PLAYERQUIT_ACTION"));
   Owner().Find("Checkmark Icon")->SetLocalRotation(engine::AngleAxis(m_joining ? -90.f : 90.f, {0, 0, 1}));
   ShowPortrait();
 }
@@ -77,9 +78,8 @@ void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer:
 
 void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex,
                                 const std::string& name, bool joined) {
-  const auto waiting = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
-  if (waiting != m_queue.end()) {
-    waiting->joined = joined;
+  if (Info* queuedInfo = engine::Find(m_queue, playerIndex, &Info::playerIndex)) {
+    queuedInfo->joined = joined;
   } else if (m_activeNotif) {
     m_queue.push_back({std::move(simKnob), name, playerIndex, joined});
   } else {

@@ -34,7 +34,8 @@ class PlayerJoinedNotification : public engine::Component {
   Vector3 m_source{0}, m_destination{0};
   std::string m_playerName;
   std::int32_t m_playerIndex = 0;
-  float m_moveTime = 0, m_moveTimeout = 0;  // total and remaining seconds
+  float m_moveTime = 0;     // seconds in total
+  float m_moveTimeout = 0;  // seconds left
   bool m_joining = false;
 };
 

@@ -6,7 +6,7 @@ REGISTER_CLASS(PlayerStar, engine::Component);
 
 void PlayerStar::Initialize() {
   m_starTexture = Owner().Get<toolkit::Widget>();
-  SetEnabledHelper(false, true);
+  SetEnabledHelper(/*enabled=*/false, /*forced=*/true);
 }
 
 void PlayerStar::SetEnabledHelper(bool enabled, bool forced) {

@@ -8,6 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -67,7 +68,7 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
   std::ranges::sort(deploys, {}, [](const auto& deploy) { return std::tuple(deploy.remainingFrames, deploy.slot); });
 
   const auto hasGone = [&](const engine::Ref<TimedDeploy>& view) {
-    if (std::ranges::find(deploys, view->Slot(), &TimedDeploy::Data::slot) != deploys.end()) return false;
+    if (engine::Contains(deploys, view->Slot(), &TimedDeploy::Data::slot)) return false;
     engine::Destroy(&view->Owner());
     return true;
   };
@@ -79,9 +80,9 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
     auto view = std::ranges::find_if(views_, [&](const auto& other) { return other->Slot() == deploy.slot; });
     if (view == views_.end()) {
       if (!prefab) continue;
-      SceneObject* made = Hux::Util::AddChild(&strip, prefab);
-      made->SetLocalScale(made->LocalScale() * kNextScale);
-      views_.emplace_back(made->Get<TimedDeploy>());
+      SceneObject* object = Hux::Util::AddChild(&strip, prefab);
+      object->SetLocalScale(object->LocalScale() * kNextScale);
+      views_.emplace_back(object->Get<TimedDeploy>());
       view = std::prev(views_.end());
     }
     (*view)->Set(deploy, index++);

@@ -33,7 +33,8 @@ class TimedDeploy : public engine::Component {
 
   std::int32_t m_slot = 0;
   WylCombatSim::UniqId m_currentId;
-  float m_timeout = 0, m_time = 0;  // seconds left, and in total
+  float m_timeout = 0;  // seconds left
+  float m_time = 0;     // seconds in total
 };
 
 // All timed deploys of a player in a strip, the next one at its head.

@@ -112,9 +112,9 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of NumArrows at medium quality
   EXPECT_NEAR(storm->Arrows().front().Position().y, storm->MaxHeight, 0.05f);
   Seconds(1.1f);
-  const Arrow& landed = storm->Arrows().front();
-  EXPECT_EQ(landed.CurrentState(), Arrow::State::IDLE);
-  EXPECT_LE(glm::distance(landed.Position(), Vector3(10, 0, 0)), 3.5f);
+  const Arrow& landedArrow = storm->Arrows().front();
+  EXPECT_EQ(landedArrow.CurrentState(), Arrow::State::IDLE);
+  EXPECT_LE(glm::distance(landedArrow.Position(), Vector3(10, 0, 0)), 3.5f);
   Seconds(3.2f);
   EXPECT_THAT(storm->Arrows(), SizeIs(0));
 }
@@ -191,8 +191,8 @@ struct LegacyAnimationTest : BattleEffectsTest {
     clip->OnRead();
     return clip;
   }
-  EntityAnimLegacyController::AnimStates Tell(std::initializer_list<SimBridge::eEntityFlags> flags,
-                                              SimBridge::eEntityAttackStates attack = SimBridge::kEAS_None) {
+  EntityAnimLegacyController::AnimStates StateAfter(std::initializer_list<SimBridge::eEntityFlags> flags,
+                                                    SimBridge::eEntityAttackStates attack = SimBridge::kEAS_None) {
     WylCombatSim::EntityInfo info;
     info.health = 1;
     info.attackState = attack;
@@ -202,8 +202,9 @@ struct LegacyAnimationTest : BattleEffectsTest {
   }
   EntityAnimLegacyController* MakeUnit() {
     SceneObject* object = SceneObject::CreateTemplate("Unit");
-    auto* made = object->Add<EntityAnimLegacyController>();
-    made->AnimClipIdle = made->AnimClipMove = made->AnimClipDeploy = made->AnimClipAttack = MakeClip();
+    auto* unitTemplate = object->Add<EntityAnimLegacyController>();
+    unitTemplate->AnimClipIdle = unitTemplate->AnimClipMove = unitTemplate->AnimClipDeploy =
+        unitTemplate->AnimClipAttack = MakeClip();
     return object->Instantiate(windows->GetUiRoot())->Get<EntityAnimLegacyController>();
   }
   EntityAnimLegacyController* unit = MakeUnit();
@@ -212,16 +213,16 @@ struct LegacyAnimationTest : BattleEffectsTest {
 TEST_F(LegacyAnimationTest, DeployPlaysOnceAndAttackRepeats) {
   using Unit = EntityAnimLegacyController;
   using namespace SimBridge;
-  EXPECT_EQ(Tell({kEF_Deploying, kEF_Moving}), Unit::kAS_Deploy);
+  EXPECT_EQ(StateAfter({kEF_Deploying, kEF_Moving}), Unit::kAS_Deploy);
   Seconds(1.5f);
   EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
-  EXPECT_EQ(Tell({kEF_Deploying, kEF_Moving}), Unit::kAS_Move);
+  EXPECT_EQ(StateAfter({kEF_Deploying, kEF_Moving}), Unit::kAS_Move);
   for (int i = 0; i < 2; ++i) {
-    EXPECT_EQ(Tell({}, kEAS_PreFire), Unit::kAS_Attack);
+    EXPECT_EQ(StateAfter({}, kEAS_PreFire), Unit::kAS_Attack);
     Seconds(1.5f);
     EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
   }
-  EXPECT_EQ(Tell({kEF_Cheering}), Unit::kAS_Idle);  // the unit has no clip for cheering
+  EXPECT_EQ(StateAfter({kEF_Cheering}), Unit::kAS_Idle);  // the unit has no clip for cheering
 }
 
 TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {

@@ -73,12 +73,12 @@ TEST_F(BattleLooksTest, OnlyDamagedUnitsShowABar) {
   const SceneObject& shield = *bar.m_shieldBarComponents.BarRootObject;
   EXPECT_FALSE(frame.IsActive());
   EXPECT_TRUE(bar.m_entityLevelWidget->Owner().IsActive()) << "an enemy's level must show even without a health bar";
-  EXPECT_FALSE(bar.UpdateValues(100, 20, false, false, true));
+  EXPECT_FALSE(bar.UpdateValues(100, 20, /*stunned=*/false, /*forced=*/false, /*damaged=*/true));
 
-  EXPECT_TRUE(bar.UpdateValues(99.6f, 12, true, false, true));
+  EXPECT_TRUE(bar.UpdateValues(99.6f, 12, /*stunned=*/true, /*forced=*/false, /*damaged=*/true));
   EXPECT_TRUE(frame.IsActive() && shield.IsActive() && bar.m_stunnedIndicator->IsActive());
   EXPECT_NEAR(bar.m_mainSizeWidget->Width(), 26, 1);
-  EXPECT_TRUE(bar.UpdateValues(50, 0, false, false, true));
+  EXPECT_TRUE(bar.UpdateValues(50, 0, /*stunned=*/false, /*forced=*/false, /*damaged=*/true));
   EXPECT_FALSE(shield.IsActive() || bar.m_stunnedIndicator->IsActive());
   EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 0.5f);
   EXPECT_FALSE(bar.m_healthValueLabel->Owner().IsActive());
@@ -94,12 +94,12 @@ TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   HealthBar& bar = BarOf(Show("keep", 0));
   EXPECT_TRUE(bar.m_healthBarComponents.BarRootObject->IsActive());
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1000");
-  bar.UpdateValues(0.7f, 0, false, false, true);
+  bar.UpdateValues(0.7f, 0, /*stunned=*/false, /*forced=*/false, /*damaged=*/true);
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1");
-  std::vector<Pip*> places;
-  bar.Owner().GetAllInChildren(places);
-  ASSERT_EQ(places.size(), 3u);
-  EXPECT_EQ(places[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
+  std::vector<Pip*> pips;
+  bar.Owner().GetAllInChildren(pips);
+  ASSERT_EQ(pips.size(), 3u);
+  EXPECT_EQ(pips[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
 }
 
 TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
@@ -121,11 +121,11 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
 
 TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {
   using SimBridge::SimChassisBridge;
-  SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
+  SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* positions, std::int32_t*, Vec3* fixed,
                                                           const Vec3* at, std::int32_t, std::int32_t count,
                                                           std::int32_t) {
     *fixed = {at->x - 1, 0, at->z};
-    for (int i = 0; i < count; ++i) places[i] = {at->x + static_cast<float>(i), 0, at->z};
+    for (int i = 0; i < count; ++i) positions[i] = {at->x + static_cast<float>(i), 0, at->z};
     return 1;
   });
   const EntityConfig& guard = *RulesFacade::Instance().rules->EntityConfigs.Find("guard");
@@ -157,17 +157,17 @@ TEST_F(BattleLooksTest, InnerRingShrinksUntilTheTimeIsUp) {
   rings->m_endVFXPrefab = SceneObject::CreateTemplate("End");
   rings->m_duration = 2;
   rings->CreateReticles(4, 0, nullptr);
-  const SceneObject* outer = rings->Owner().Child(0);
-  const SceneObject* inner = rings->Owner().Child(1);
-  EXPECT_EQ(outer->LocalScale(), Vector3(8, 1, 8));
+  const SceneObject* outerRing = rings->Owner().Child(0);
+  const SceneObject* innerRing = rings->Owner().Child(1);
+  EXPECT_EQ(outerRing->LocalScale(), Vector3(8, 1, 8));
   Seconds(1);
-  EXPECT_NEAR(inner->LocalScale().x, 4, 0.2f);
-  const SceneObject* free = battle.entities().FreeEntityRoot();
-  const std::size_t before = free->ChildCount();
+  EXPECT_NEAR(innerRing->LocalScale().x, 4, 0.2f);
+  const SceneObject* freeEntityRoot = battle.entities().FreeEntityRoot();
+  const std::size_t before = freeEntityRoot->ChildCount();
   Seconds(2);
-  EXPECT_NEAR(inner->LocalScale().x, 0, 0.01f);
-  ASSERT_EQ(free->ChildCount(), before + 1);
-  EXPECT_EQ(free->Child(before)->LocalScale(), Vector3(8));
+  EXPECT_NEAR(innerRing->LocalScale().x, 0, 0.01f);
+  ASSERT_EQ(freeEntityRoot->ChildCount(), before + 1);
+  EXPECT_EQ(freeEntityRoot->Child(before)->LocalScale(), Vector3(8));
 }
 
 // ---- Colors
@@ -200,7 +200,7 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   EXPECT_TRUE(Is("_ENABLE_HOUSE_COLOR"));
   EXPECT_EQ(Value("_HouseColor"), red[1]);
 
-  const Color own = Value("_DiffuseColor");
+  const Color ownColor = Value("_DiffuseColor");
   const Color glare{4, 4, 4, 4};
   looks->Flash(0.15f, glare);
   float brightest = 0;
@@ -209,24 +209,24 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
     brightest = std::max(brightest, Value("_DiffuseColor").r);
   }
   EXPECT_GT(brightest, 3);
-  EXPECT_EQ(Value("_DiffuseColor"), own);
+  EXPECT_EQ(Value("_DiffuseColor"), ownColor);
 }
 
 TEST_F(MaterialLooksTest, DissolvedModelStaysInvisible) {
-  const auto gone = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
+  const auto dissolved = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
   auto* fade = unit->Add<FadePrefabMaterialComponent>();
   fade->StartFadeOut(0.5f, 0.5f);
   Seconds(0.4f);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   Seconds(0.35f);
-  EXPECT_NEAR(gone(), 0.5f, 0.1f);
+  EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
   Seconds(1);
-  EXPECT_EQ(gone(), 1);
+  EXPECT_EQ(dissolved(), 1);
   EXPECT_TRUE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::Off);
   fade->StartFadeIn(0.5f, 0);
   Seconds(0.25f);
-  EXPECT_NEAR(gone(), 0.5f, 0.1f);
+  EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
   Seconds(1);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::On);
@@ -239,16 +239,16 @@ TEST_F(BattleLooksTest, UnmarkingRemovesOneMarkAndDeathRemovesAll) {
   const MarkedIndicator marks(*window);
   const engine::Ref<Entity> guard = &Show("guard", 1);
   auto& events = *EventManager::GetInstance();
-  const auto left = [&] {
+  const auto remaining = [&] {
     game.Frames(1);
     return window->ChildCount();
   };
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, false});
-  EXPECT_EQ(left(), 1u);
+  EXPECT_EQ(remaining(), 1u);
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId);
-  EXPECT_EQ(left(), 0u);
+  EXPECT_EQ(remaining(), 0u);
 }
 
 TEST_F(BattleLooksTest, ConvertedUnitKeepsOneMark) {

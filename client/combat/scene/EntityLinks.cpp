@@ -28,7 +28,7 @@ const EntityConfig* EntityLinks::Spawned(const EntityConfig& entity) {
 }
 
 const EntityConfig* EntityLinks::SpawnedOnDeath(const EntityConfig& entity) {
-  if (const EntityConfig* left = BattleRules().EntityConfigs.Find(entity.SpawnOnDeath)) return left;
+  if (const EntityConfig* remains = BattleRules().EntityConfigs.Find(entity.SpawnOnDeath)) return remains;
   const SpawnConfig* spawn = BattleRules().SpawnConfigs.Find(entity.SpawnOnDeath);
   return spawn ? Spawned(*spawn) : nullptr;
 }
@@ -89,23 +89,23 @@ namespace WYL::Combat::Entity {
 
 float EntityHelpers::GetRange(const EntityConfig& entityConfig) {
   float range = 0;
-  const auto ask = [&range](const EntityConfig& entity) {
+  const auto readRange = [&range](const EntityConfig& entity) {
     range = entity.AttackRange;
     return range != 0;
   };
-  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entityConfig, readRange, EntityLinks::Scope::Children);
   return range;
 }
 
 float EntityHelpers::GetMinRange(const EntityConfig& entityConfig) {
-  float shortest = 0;
-  const auto ask = [&shortest](const EntityConfig& entity) {
+  float shortestRange = 0;
+  const auto takeShorter = [&shortestRange](const EntityConfig& entity) {
     const float range = entity.MinAttackRange;
-    if (range != 0) shortest = shortest > 0 ? std::min(shortest, range) : range;
+    if (range != 0) shortestRange = shortestRange > 0 ? std::min(shortestRange, range) : range;
     return false;
   };
-  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
-  return shortest;
+  EntityLinks::Search(entityConfig, takeShorter, EntityLinks::Scope::Children);
+  return shortestRange;
 }
 
 }  // namespace WYL::Combat::Entity

@@ -1,13 +1,14 @@
 #pragma once
 
+#include <string>
 #include <type_traits>
 
 #include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/Cog.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Json.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Object.h"
-#include "engine/core/TellAll.h"
 
 class Entity;
 
@@ -60,7 +61,7 @@ class EventManager : public WylCommon::Cog<EventManager> {
   }
   template <class Payload>
   void DispatchEvent(EventId<Payload> event, const std::type_identity_t<Payload>& data) {
-    engine::TellAll([&] { return "EventManager event " + std::to_string(event.id); }, this->*event.listeners, data);
+    engine::NotifyAll([&] { return "EventManager event " + std::to_string(event.id); }, this->*event.listeners, data);
   }
 };
 

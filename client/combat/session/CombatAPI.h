@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/combat/session/CombatLiveScore.h"
 #include "client/core/runtime/Action.h"
@@ -36,7 +37,7 @@ class CombatAPI {
   // Failed requests are not repeated, and do not end the session.
   void FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback);
   void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
-  // Battle logs are not uploaded: the callback receives "disabled" at once.
+  // Battle logs are not uploaded: the callback receives "disabled" immediately.
   void UploadLog(const std::string&, const std::string&, const Hux::Action<const std::string&>& callback) {
     callback("disabled");
   }

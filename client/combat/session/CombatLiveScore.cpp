@@ -9,8 +9,9 @@ std::vector<std::shared_ptr<CombatLiveScoreEntry>> CombatLiveScoreReply::GetLive
     auto& entry = entries.emplace_back();
     if (!text) continue;
     try {
-      auto read = std::make_shared<CombatLiveScoreEntry>(engine::ReadRecordText<CombatLiveScoreEntry>(*text));
-      if (read->headerInfo.verScorecard == CombatLiveScoreEntry::HeaderInfo::SCORECARD_VERSION) entry = std::move(read);
+      auto liveScore = std::make_shared<CombatLiveScoreEntry>(engine::ReadRecordText<CombatLiveScoreEntry>(*text));
+      if (liveScore->headerInfo.verScorecard == CombatLiveScoreEntry::HeaderInfo::SCORECARD_VERSION)
+        entry = std::move(liveScore);
     } catch (...) {
       auto& log = WylCommon::WylLogger::GetLogger<CombatLiveScoreReply>();
       log.ReportException(std::current_exception(), true, "Parsing LiveScore entry");

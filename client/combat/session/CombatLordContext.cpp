@@ -62,7 +62,7 @@ static void ReportJoin(const CombatModeInit& init) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
   const bool isReplay = init.CombatType == SimBridge::SIMCTXT_Combat_Replay;
-  const auto from = [&] {
+  const auto entrance = [&] {
     switch (init.EnteredFrom) {
       case eEnteredFrom::World: return isReplay ? "JoinFromReplay" : "JoinFromWorld";
       case eEnteredFrom::Loader: return "JoinFromLoader";
@@ -71,7 +71,7 @@ static void ReportJoin(const CombatModeInit& init) {
     }
     return "JoinFromUnknown";
   };
-  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", from()));
+  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", entrance()));
 }
 
 void CombatLordContext::Construct() {
@@ -385,8 +385,8 @@ static std::string GetLocalizedSubscribeErrorIfExists(const std::string& error, 
 void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone) {
   const bool isRecorded = !error;
   const bool isShown = flagModalErrorPending || (error && flagUnrecoverableError);
-  const auto recorded = isRecorded && !isShown ? std::move(deferredErrorEvent) : nullptr;
-  if (isRecorded) error = recorded.get();
+  const auto recordedError = isRecorded && !isShown ? std::move(deferredErrorEvent) : nullptr;
+  if (isRecorded) error = recordedError.get();
   if (isShown || !error) return cbDone();
   flagModalErrorPending = true;
   const GenericModal::InitInfo info{
@@ -406,8 +406,8 @@ void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, c
     flagUnrecoverableError = true;
   };
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  const int wait = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
-  if (wait <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
+  const int timeout = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
+  if (timeout <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
     return record(GetLocalizedSubscribeErrorIfExists(message, code));
   }
   Hux::Coroutines::SetTimeout(
@@ -418,7 +418,7 @@ void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, c
           if (!isOver) record(message);
         });
       },
-      wait);
+      timeout);
 }
 
 }  // namespace WylGameplay

@@ -41,8 +41,8 @@ void CombatLordContext::KillBuilding(bool isOwnSide) {
     return;
   }
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  const std::int32_t own = me % 2;  // the first player of each side owns its buildings
-  SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? own : 1 - own));
+  const std::int32_t ownSide = me % 2;  // the first player of each side owns its buildings
+  SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? ownSide : 1 - ownSide));
   simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DebugKillBldgSent,
                                    simKnob->frameInfoNextLogic.frameNumber);
 }
@@ -130,8 +130,8 @@ void CombatLordContext::DoCameraOutro() {
   const GroundCameraDirector& director = *flights->CameraDirector;
   if (!director.CameraRigTransform()) return;  // the battle has never begun
   const engine::Vector3 lookAt = director.CurrentLookAtPoint();
-  const engine::Vector3 place = director.CameraRigTransform()->Position();
-  flights->DoOutro(place + glm::normalize(place - lookAt) * 100.0f, lookAt);
+  const engine::Vector3 position = director.CameraRigTransform()->Position();
+  flights->DoOutro(position + glm::normalize(position - lookAt) * 100.0f, lookAt);
 }
 
 void CombatLordContext::DestroyStage() { engine::Destroy(std::exchange(CombatRootObj, nullptr)); }

@@ -17,6 +17,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -176,7 +177,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   }
   m_rotatedView = init.combatData->Players.at(getPlayerIndex()).Side == SimBridge::Side_1;
   const engine::Quaternion turn = m_rotatedView ? kHalfTurn : engine::Quaternion(1, 0, 0, 0);
-  const ObjectList objects = World::Instance().AllObjects(true);
+  const ObjectList objects = World::Instance().AllObjects(engine::Inactive::Included);
   const auto find = [&](const char* object, const engine::Ref<SceneObject>& old) {
     return isReused ? old : engine::Ref<SceneObject>(GetObject(object, objects, old));
   };
@@ -221,8 +222,8 @@ std::int32_t CombatLordContext::getPlayerIndex() const {
     case SimBridge::SIMCTXT_Combat_Replay:
     case SimBridge::SIMCTXT_Combat_SimObserver: return 0;
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: {
-      const std::int32_t computer = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
-      if (computer >= 0) return computer;
+      const std::int32_t computerIndex = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
+      if (computerIndex >= 0) return computerIndex;
       break;
     }
     default: break;
@@ -235,13 +236,14 @@ std::int32_t CombatLordContext::getPlayerIndex() const {
 
 void CombatLordContext::SetUpGround() {
   const engine::Ref<SceneObject> object = std::exchange(m_combatModeInit->GO_GroundGeo, nullptr);
-  auto* ground = object ? object->GetInChildren<CombatGround>(true) : nullptr;
+  auto* ground = object ? object->GetInChildren<CombatGround>(engine::Inactive::Included) : nullptr;
   if (!ground) return;
   const auto& players = m_combatModeInit->combatData->Players;
   for (std::size_t i = 0; i < std::min<std::size_t>(players.size(), 2); ++i) {
     if (!IsBase(players[i])) continue;
     const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(players[i].CommanderId);
-    const bool isTehlani = commander && std::string_view(commander->faction).find("Tehlani") != std::string_view::npos;
+    const bool isTehlani =
+        commander && std::string_view(commander->faction).find(Factions::Tehlani) != std::string_view::npos;
     ground->Init(i == 0, isTehlani, m_rotatedView);
   }
   if (IsPlainsBattle()) ground->InitForPlainsBattle();
@@ -271,17 +273,17 @@ void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::Visua
     const SceneObject* source = Hux::Assets::Load<SceneObject>(object.Name);
     if (!source) continue;
     const engine::Vector3 angles(object.RotX, object.RotY, object.RotZ);
-    SceneObject* placed = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
-    placed->SetParent(parent);
+    SceneObject* visualObject = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
+    visualObject->SetParent(parent);
   }
 }
 
 // Shows the boss in battles for a boss's island.
 void CombatLordContext::LoadForAvE() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
-  const engine::Json& hosted = m_combatModeInit->combatData->HostedCombatData;
-  if (!instance || hosted.IsNull() || !m_combatModeInit->GO_CustomParent) return;
-  const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(hosted, "HostedCombatData");
+  const engine::Json& hostedData = m_combatModeInit->combatData->HostedCombatData;
+  if (!instance || hostedData.IsNull() || !m_combatModeInit->GO_CustomParent) return;
+  const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(hostedData, "HostedCombatData");
   const AvE::NodeData* node = instance->FindNode(hostedCombat.nodeId);
   if (!node || node->type != AvE::NodeType::Boss || node->npcData.empty()) return;
   const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node->npcData.front().npcId);

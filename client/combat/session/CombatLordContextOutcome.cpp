@@ -21,6 +21,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -60,16 +61,16 @@ void CombatLordContext::NoticeStandstill() {
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
   engine::log::Info("Battle: this device was not updated for {} ms", now - before);
   simKnob->PauseGame(true);
-  const auto goOn = [weak = weak_from_this()] {
+  const auto resumeBattle = [weak = weak_from_this()] {
     const auto self = weak.lock();
     const bool isFighting = self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
     if (isFighting) self->simKnob->PauseGame(false);
     return isFighting;
   };
   constexpr std::int32_t kTimeout = 10'000;  // milliseconds
-  Hux::Coroutines::SetTimeout([goOn] { goOn(); }, kTimeout);
-  FetchResults([this, goOn](bool isOver) {
-    if (!goOn() || isOver) return;
+  Hux::Coroutines::SetTimeout([resumeBattle] { resumeBattle(); }, kTimeout);
+  FetchResults([this, resumeBattle](bool isOver) {
+    if (!resumeBattle() || isOver) return;
     combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
         m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), [](const auto&...) {});
   });
@@ -155,7 +156,7 @@ static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId
 
 void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results) {
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  const std::optional<CombatOutcome> known = KnownOutcome(results.battleKnobId);
+  const std::optional<CombatOutcome> knownOutcome = KnownOutcome(results.battleKnobId);
   if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
     for (const auto& [uid, result] : combatSubscriber->FetchedCombatResults->combatParticipantResultData) {
       const std::int32_t index = applySimData(uid, result, frame);
@@ -164,10 +165,10 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
       if (result.outcome == CombatOutcome::Victory && index == me) results.victoryState = SimBridge::kVS_PlayerWon;
       if (result.outcome == CombatOutcome::Tie) results.victoryState = SimBridge::kVS_PlayersTied;
     }
-  } else if (known == CombatOutcome::Tie) {
+  } else if (knownOutcome == CombatOutcome::Tie) {
     results.victoryState = SimBridge::kVS_PlayersTied;
-  } else if (known) {
-    const bool isWon = known == CombatOutcome::Victory;
+  } else if (knownOutcome) {
+    const bool isWon = knownOutcome == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
@@ -189,7 +190,7 @@ bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Pl
     }
   }
   if (me && !me->ActionTags.empty() && CombatInstanceData::IsPlayer(me->Uid)) {
-    const bool isDefending = std::ranges::find(me->ActionTags, "defending") != me->ActionTags.end();
+    const bool isDefending = engine::Contains(me->ActionTags, "defending");
     results.victoryState = isDefending ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
   }
   return false;
@@ -199,7 +200,8 @@ bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Pl
 
 static std::string GetCommanderIconPath(const std::string& spriteName, std::string_view faction) {
   if (!spriteName.empty() && engine::ToUpper(spriteName) != "NULL") return Hux::UIUtils::GetUITexturePath(spriteName);
-  return Hux::UIUtils::GetUITexturePath(faction == "Kovant" ? "cmd_kovant_military_02_01" : "cmd_tl_warrior_02_01");
+  return Hux::UIUtils::GetUITexturePath(Factions::IsKovant(faction) ? "cmd_kovant_military_02_01"
+                                                                    : "cmd_tl_warrior_02_01");
 }
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
@@ -207,8 +209,7 @@ static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
   const auto* layouts = Layouts::Instance();
   const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
   for (int i = 0; layout && i < kMaxLayouts; ++i) {
-    if (std::ranges::find(layout->Objects, id, &Layouts::ConfigObject::PersistentId) != layout->Objects.end())
-      return true;
+    if (engine::Contains(layout->Objects, id, &Layouts::ConfigObject::PersistentId)) return true;
     layout = layouts->Data.Find(layout->Extends);
   }
   return false;
@@ -263,7 +264,7 @@ void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidg
 }
 
 void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
-  const CommanderLook look = LookOf(player.CommanderId, BySide("Kovant", "Tehlani"));
+  const CommanderLook look = LookOf(player.CommanderId, BySide(Factions::Kovant, Factions::Tehlani));
   results.rightFaction = look.faction;
   results.rightPlayerIconPath = look.iconPath;
   results.rightPlayerCommanderRarity = look.rarity;
@@ -279,17 +280,17 @@ void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetI
   results.rightPlayerClanBadge = player.AllianceBadge;
 }
 
-void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& mine,
-                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& theirs, bool isForcedWin,
-                   CombatResultsWidgetInfo& results) {
+void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& ownInfo,
+                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& opponentInfo,
+                   bool isForcedWin, CombatResultsWidgetInfo& results) {
   constexpr int kTop = Layouts::COMMANDER_DEFENSE_UPPER_ID, kBottom = Layouts::COMMANDER_DEFENSE_LOWER_ID;
   constexpr int kMiddle = Layouts::COMMANDER_BASE_ID;
-  results.leftTopDead = IsBuildingDead(me, mine, kTop);
-  results.leftMidDead = IsBuildingDead(me, mine, kMiddle);
-  results.leftBotDead = IsBuildingDead(me, mine, kBottom);
+  results.leftTopDead = IsBuildingDead(me, ownInfo, kTop);
+  results.leftMidDead = IsBuildingDead(me, ownInfo, kMiddle);
+  results.leftBotDead = IsBuildingDead(me, ownInfo, kBottom);
   results.rightTopActive = IsBuildingActive(opponent, kTop);
   results.rightBotActive = IsBuildingActive(opponent, kBottom);
-  const auto isDead = [&](int id) { return isForcedWin || IsBuildingDead(opponent, theirs, id); };
+  const auto isDead = [&](int id) { return isForcedWin || IsBuildingDead(opponent, opponentInfo, id); };
   results.rightTopDead = results.rightTopActive && isDead(kTop);
   results.rightMidDead = isDead(kMiddle);
   results.rightBotDead = results.rightBotActive && isDead(kBottom);
@@ -325,12 +326,12 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
         CombatHorologist::CombatWallTimeMillis(), Hux::Time::CombatTimeAdjustment(), data.Players[0].Uid,
         data.Players[1].Uid);
   }
-  const PlayerInfo& mine = frame.m_players[FirstOfSide(localIndex)];
-  const PlayerInfo& theirs = frame.m_players[otherIndex];
-  results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
+  const PlayerInfo& ownInfo = frame.m_players[FirstOfSide(localIndex)];
+  const PlayerInfo& opponentInfo = frame.m_players[otherIndex];
+  results.isTotalVictory = isForcedWin || ownInfo.MainBuildingsDestroyed > 0 || opponentInfo.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
-  if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
+  if (me && opponent) ShowBuildings(*me, ownInfo, *opponent, opponentInfo, isForcedWin, results);
   return results;
 }
 
@@ -370,8 +371,8 @@ static std::vector<int> getNonZeroValueList(std::span<const std::int32_t> values
 
 template <class T>
 static std::vector<T> getBoundedList(std::span<const T> values, std::size_t size) {
-  const auto first = values.first(std::min(size, values.size()));
-  return {first.begin(), first.end()};
+  const auto boundedValues = values.first(std::min(size, values.size()));
+  return {boundedValues.begin(), boundedValues.end()};
 }
 
 void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome,
@@ -379,15 +380,15 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   constexpr int kStarsOfPlayer = 3;  // the backend expects 3, whatever the outcome
   const PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t localIndex = players.LocalPlayerIndex();
-  const PlayerInfo& mine = frame.m_players[localIndex];
+  const PlayerInfo& ownInfo = frame.m_players[localIndex];
   const std::int64_t uid = LocalPlayerUtils::uid();
 
-  ArmyCombatResultData army = ArmyResult(uid, mine);
-  army.persistentBuildingIds = getNonZeroValueList(mine.PersistentBuildingIds);
+  ArmyCombatResultData army = ArmyResult(uid, ownInfo);
+  army.persistentBuildingIds = getNonZeroValueList(ownInfo.PersistentBuildingIds);
   army.persistentBuildingHealth =
-      getBoundedList<float>(mine.PersistentBuildingHealth, army.persistentBuildingIds.size());
-  army.buildingMaxHealths = getBoundedList<int>(mine.BuildingMaxHealth, std::max(0, mine.NumBuildingMaxHealths));
-  army.persistentBuildingsLost = getNonZeroValueList(mine.PersistentBuildingsDestroyed);
+      getBoundedList<float>(ownInfo.PersistentBuildingHealth, army.persistentBuildingIds.size());
+  army.buildingMaxHealths = getBoundedList<int>(ownInfo.BuildingMaxHealth, std::max(0, ownInfo.NumBuildingMaxHealths));
+  army.persistentBuildingsLost = getNonZeroValueList(ownInfo.PersistentBuildingsDestroyed);
   const ArmyCombatResultData enemy = ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[OtherOf(localIndex)]);
   const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
@@ -399,7 +400,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   outcome.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
   outcome.outcome = localOutcome;
   outcome.commanderId = players.GetPlayerCommanderIdByIndex(*simKnob, localIndex);
-  outcome.commanderHealth = outcome.healthBackHealth = mine.CommanderHealth;
+  outcome.commanderHealth = outcome.healthBackHealth = ownInfo.CommanderHealth;
   battles.CombatOutcome(outcome);
 }
 

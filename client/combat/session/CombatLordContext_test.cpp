@@ -105,12 +105,13 @@ TEST_F(CombatLordContextTest, ServerResultsOverrideTheSimulation) {
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 0).victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 
-  auto known = std::make_shared<WorldShared::FetchCombatResultsResponse>();
-  known->combatParticipantResultData[7].outcome = CombatOutcome::Victory;
-  known->combatParticipantResultData[8].outcome = CombatOutcome::Defeat;
-  known->combatParticipantResultData[8].armyResult.persistentBuildingsLost = {100, 101, 1, 2, 3, 4, 5, 6, 7, 8};
-  known->combatParticipantResultData[99].outcome = CombatOutcome::Victory;  // not in this battle
-  context->combatSubscriber->FetchedCombatResults = known;
+  auto fetchedResults = std::make_shared<WorldShared::FetchCombatResultsResponse>();
+  fetchedResults->combatParticipantResultData[7].outcome = CombatOutcome::Victory;
+  fetchedResults->combatParticipantResultData[8].outcome = CombatOutcome::Defeat;
+  fetchedResults->combatParticipantResultData[8].armyResult.persistentBuildingsLost = {100, 101, 1, 2, 3,
+                                                                                       4,   5,   6, 7, 8};
+  fetchedResults->combatParticipantResultData[99].outcome = CombatOutcome::Victory;  // not in this battle
+  context->combatSubscriber->FetchedCombatResults = fetchedResults;
   const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_EQ(context->victoryWinningPlayer, 0);
@@ -125,9 +126,9 @@ TEST_F(CombatLordContextTest, PlayersWinAndLoseWithTheirTeam) {
   EXPECT_EQ(init->GetSides().opponent->Uid, 8);
   frame.m_players[0].PersistentBuildingsDestroyed[0] = 101;  // the first player of each side owns its base
   frame.m_players[0].NumPersistentBuildingsDestroyed = 1;
-  const CombatResultsWidgetInfo won = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
-  EXPECT_EQ(won.victoryState, SimBridge::kVS_PlayerWon);
-  EXPECT_TRUE(won.leftTopDead || won.leftBotDead);
+  const CombatResultsWidgetInfo wonResults = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
+  EXPECT_EQ(wonResults.victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_TRUE(wonResults.leftTopDead || wonResults.leftBotDead);
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 }
 
@@ -137,10 +138,10 @@ TEST_F(CombatLordContextTest, OutcomeFromTheBackendOverridesTheSimulation) {
   AddFighter(8);
   Make();
   WorldCombatRewardsManager::Init();
-  CombatOutcomeEvent told;
-  told.battleKnobId = init->combatData->BattleKnobId;
-  told.outcome = CombatOutcome::Defeat;
-  Hux::Zentro::Hub::Find<CombatManager>()->CombatOutcome(told);
+  CombatOutcomeEvent event;
+  event.battleKnobId = init->combatData->BattleKnobId;
+  event.outcome = CombatOutcome::Defeat;
+  Hux::Zentro::Hub::Find<CombatManager>()->CombatOutcome(event);
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 0).victoryState, SimBridge::kVS_None);
   EXPECT_EQ(context->victoryWinningPlayer, 1);
 }
@@ -180,10 +181,10 @@ TEST_F(CombatLordContextTest, ResultsMentionSuddenDeathOnceTheServerHasConfirmed
   AddFighter(7);
   AddFighter(8);
   Make();
-  const auto shown = std::make_unique<WylCombatSim::SimLogicFrame>();
+  const auto frame = std::make_unique<WylCombatSim::SimLogicFrame>();
   for (const auto phase : {SimBridge::kCP_Overtime, SimBridge::kCP_Summary}) {
-    shown->simBlob.simCombatState.phase = phase;
-    context->SimLogic_ApplyForeLogicSnapshot(*context->simKnob, *shown);
+    frame->simBlob.simCombatState.phase = phase;
+    context->SimLogic_ApplyForeLogicSnapshot(*context->simKnob, *frame);
   }
   EXPECT_TRUE(ResultsAfter(SimBridge::kVS_PlayerWon, 0).isSuddenDeath);
 }

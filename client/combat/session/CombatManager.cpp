@@ -15,9 +15,9 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 
 using Hux::Zentro::SubSystemState;
 
@@ -94,19 +94,19 @@ void CombatManager::AddCombat(Combat combat) {
   ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
   if (index < 0) {
     combats.push_back(combat);
-    return engine::TellAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
+    return engine::NotifyAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
   }
   combats[static_cast<std::size_t>(index)] = combat;
-  engine::TellAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
+  engine::NotifyAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
 }
 
 // Logs an error and returns null if the record is no valid battle.
 CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
   engine::Guarded("reading a battle", [&] {
-    auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
-    if (read->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
-    combat = std::move(read);
+    auto newCombat = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
+    if (newCombat->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
+    combat = std::move(newCombat);
   });
   if (combat) AddCombat(combat);
   return combat;
@@ -117,8 +117,8 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
-  const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  if (removed > 0) engine::TellAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
+  const auto removedCount = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
+  if (removedCount > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
   LeaveCombat(id);
 }
 
@@ -127,23 +127,23 @@ void CombatManager::RemoveAllNonLocalCombats() {
 }
 
 void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
-  engine::TellAll("CombatManager.OnCombatOutcome", OnCombatOutcome, outcome);
+  engine::NotifyAll("CombatManager.OnCombatOutcome", OnCombatOutcome, outcome);
   RemoveCombat(outcome.battleKnobId);
 }
 
 CombatInstanceState CombatManager::GetCombatState(std::string_view battleKnobId) const {
-  const auto found = combatStates.find(battleKnobId);
-  return found == combatStates.end() ? CombatInstanceState::Unknown : found->second;
+  const CombatInstanceState* state = engine::FindByKey(combatStates, battleKnobId);
+  return state ? *state : CombatInstanceState::Unknown;
 }
 
 void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state) {
-  CombatInstanceState& highest = combatStates[battleKnobId];
-  highest = std::max(highest, state);
+  CombatInstanceState& highestState = combatStates[battleKnobId];
+  highestState = std::max(highestState, state);
 }
 
 bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
-  const auto found = notificationShortened.find(battleKnobId);
-  return found != notificationShortened.end() && found->second;
+  const bool* isShortened = engine::FindByKey(notificationShortened, battleKnobId);
+  return isShortened && *isShortened;
 }
 
 // ---- Fetching from the backend
@@ -161,8 +161,8 @@ void CombatManager::Connect() {
   // player is still in.
   for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
-    const auto matches = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
-    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), matches))
+    const auto isSameBattle = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
+    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), isSameBattle))
       RemoveCombat(id);
   }
   OnFetchedCombats({}, list);
@@ -190,7 +190,7 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
       if (!IsOverOnThisDevice(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
     }
   }
-  engine::TellAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);
+  engine::NotifyAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);
 }
 
 void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats,
@@ -217,9 +217,9 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                     });
 }
 
-static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement asked) {
+static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement requirement) {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  const std::string enemy = asked.Text();
+  const std::string enemy = requirement.Text();
   return combats && std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
            if (!combats->IsLocalCommanderInCombat(commander->commanderId)) return false;
            const auto combat = combats->GetCombatByCommanderId(commander->commanderId);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -87,7 +88,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void LeaveCombat(std::string_view battleKnobId);
   // Ends the active battle and forgets it. Reports its results to the backend, unless `results` is null or a battle
   // server does so. The device stores the results and sends them again until the backend responds, even after a
-  // restart. `callback` is called after the response, or at once if there is nothing to report. It is not called if
+  // restart. `callback` is called after the response, or immediately if there is nothing to report. It is not called if
   // there is no active battle, or no connection to report the results.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
   // Removes a battle, and ends it if the player is in it. Returns whether they were.

@@ -75,8 +75,8 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   const auto version = static_cast<std::uint32_t>(data["snapshotOskelVersion"].Integer());
   OskelUtils::CheckOskel("Snapshot", version, WylCombatSim::FablerInfo::SIMBLOB_VERSION);
   const auto frame = static_cast<std::int32_t>(data["logicFrameNumber"].Integer());
-  const std::int64_t sent = data["utcSnapSentMillis"].Integer();
-  const std::int64_t received = CombatHorologist::CombatWallTimeMillis();
+  const std::int64_t sentAt = data["utcSnapSentMillis"].Integer();
+  const std::int64_t receivedAt = CombatHorologist::CombatWallTimeMillis();
   knob->epochInfo.SnapshotReceived(frame, data["utcMayhemBegunMillis"].Integer());
   WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
       *knob, {.oskelFromSnapshot = version,
@@ -86,7 +86,7 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
               .snapSizeUncompressed = static_cast<int>(data["snapPackSizeUncompressed"].Integer()),
               .crcSnapDataCompressed = static_cast<std::uint32_t>(data["snapPackCrc32"].Integer()),
               .strSnapEncodeFormat = std::string(data["snapPackEncoding"].Text())});
-  WylApp::CombatDesyncDetection::GetInstance()->ReportSnapshotArrival(*knob, frame, sent, received);
+  WylApp::CombatDesyncDetection::GetInstance()->ReportSnapshotArrival(*knob, frame, sentAt, receivedAt);
 }
 
 // ---- Ticks, spectators and latency
@@ -95,15 +95,15 @@ void HandleCombatEventSimTick(const Properties&, const Json& root) {
   const Json& payload = root["payload"];
   if (!payload.IsTable()) throw std::runtime_error("HandleCombatEventSimTick no payload");
   const auto frame = static_cast<std::int32_t>(payload["idxTickFrame"].Integer());
-  const std::int64_t sent = payload["utcTickSentMillis"].Integer();
-  const std::int64_t received = CombatHorologist::CombatWallTimeMillis();
+  const std::int64_t sentAt = payload["utcTickSentMillis"].Integer();
+  const std::int64_t receivedAt = CombatHorologist::CombatWallTimeMillis();
   const auto knob = FindKnob(payload);
   if (!knob) return;
-  knob->NoticeSyncTickReceived(frame, sent, received, payload);
+  knob->NoticeSyncTickReceived(frame, sentAt, receivedAt, payload);
 
   Json reply = WylCombatSim::PVPCommands::CreateReport(*knob, "SimTickReply");
-  reply.Set("utcTickSvrSentMillis", sent);
-  reply.Set("utcTickCltRecvMillis", received);
+  reply.Set("utcTickSvrSentMillis", sentAt);
+  reply.Set("utcTickCltRecvMillis", receivedAt);
   reply.Set("utcTickCltSentMillis", CombatHorologist::CombatWallTimeMillis());
   reply.Set("serverWasLogicFrame", frame);
   reply.Set("clientCurrGameFrame", knob->frameInfoGameplay.frameNumber);

@@ -45,10 +45,10 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
     players.SetLocalPlayerIndex(0);
     knob.combatSimAppId = "app";
     knob.userData.deployBarInfo.cachedRef_lastAppliedLogicFrame = &frame;
-    told = {};
+    taps = {};
     SimBridge::InputBridge::LibrarySimHandleTapInput.Replace(
         [](std::int32_t, std::int32_t slot, const Vec3*, std::int32_t player, std::int32_t frame) {
-          told.push_back(fmt::format("card {} of {} at {}", slot, player, frame));
+          taps.push_back(fmt::format("card {} of {} at {}", slot, player, frame));
           return 1;
         });
   }
@@ -58,7 +58,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   }
 
   // Delivers a message; returns false if it is rejected.
-  bool Hear(const char* type, const Json& payload) {
+  bool Receive(const char* type, const Json& payload) {
     const std::string text = Json::Table({{"payload", payload}}).ToText();
     try {
       connector->combatComms.HandleMessage(
@@ -71,21 +71,21 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   Json About(std::string_view simApp = "app") const {
     return Json::Table({{"uuidBattleKnobId", knob.GetFriendlyIdent().PackToString()}, {"uuidCombatSimApp", simApp}});
   }
-  bool HearCommand(Json about, const char* name, const Json& data) {
+  bool ReceiveCommand(Json about, const char* name, const Json& data) {
     about.Set("knobCommand", name);
     about.Set("dataAiLogic", data.ToText());
-    return Hear("CombatEventReflect", Json::Table({{"msgContent", about}}));
+    return Receive("CombatEventReflect", Json::Table({{"msgContent", about}}));
   }
-  bool HearSnapshot(Json about, int frameNumber, int size) {
+  bool ReceiveSnapshot(Json about, int frameNumber, int size) {
     about.Set("gameData", Json::Table({{"snapshotOskelVersion", FablerInfo::SIMBLOB_VERSION},
                                        {"logicFrameNumber", frameNumber},
                                        {"snapPackSizeCompressed", 10},
                                        {"gameAiLogicSnapshot", std::string(static_cast<std::size_t>(size), 'x')}}));
-    return Hear("CombatSnapshot", Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", about}}));
+    return Receive("CombatSnapshot", Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", about}}));
   }
 
   const engine::LogForTest log;
-  static inline Heard told;
+  static inline Heard taps;
   const SimBridge::enSimContextTypes type;
   const DataForTest data{{"client_config.json", "{}"}};
   SimLogicFrame frame;
@@ -102,21 +102,21 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
                         {"position", WylGameplay::BufferedNetworkData::Serialize({x, 0, 1})}});
   };
   constexpr const char* kName = "LibSimHandleTapInput";
-  EXPECT_TRUE(HearCommand(About(), kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(std::exchange(told, {}), Heard{"card 2 of 1 at 40"});
-  HearCommand(About(), kName, deploy(0, 2, 40, 5));  // this client's own command
-  HearCommand(About(), kName, deploy(2, 2, 40, 5));
-  HearCommand(About(), kName, deploy(1, 8, 40, 5));
-  HearCommand(About(), kName, deploy(1, 1LL << 32, 40, 5));
-  HearCommand(About(), kName, deploy(1, 2, -1, 5));
-  HearCommand(About(), kName, deploy(1, 2, 40, NAN));
-  EXPECT_FALSE(HearCommand(About(), kName, Json::Table({{"playerIdx", 1}, {"frame", 40}, {"position", "here"}})));
-  EXPECT_FALSE(HearCommand(About("another app"), kName, deploy(1, 2, 40, 5)));
-  EXPECT_FALSE(HearCommand(About(), "LibSimUnheardOf", Json::Table()));
+  EXPECT_TRUE(ReceiveCommand(About(), kName, deploy(1, 2, 40, 5)));
+  EXPECT_EQ(std::exchange(taps, {}), Heard{"card 2 of 1 at 40"});
+  ReceiveCommand(About(), kName, deploy(0, 2, 40, 5));  // this client's own command
+  ReceiveCommand(About(), kName, deploy(2, 2, 40, 5));
+  ReceiveCommand(About(), kName, deploy(1, 8, 40, 5));
+  ReceiveCommand(About(), kName, deploy(1, 1LL << 32, 40, 5));
+  ReceiveCommand(About(), kName, deploy(1, 2, -1, 5));
+  ReceiveCommand(About(), kName, deploy(1, 2, 40, NAN));
+  EXPECT_FALSE(ReceiveCommand(About(), kName, Json::Table({{"playerIdx", 1}, {"frame", 40}, {"position", "here"}})));
+  EXPECT_FALSE(ReceiveCommand(About("another app"), kName, deploy(1, 2, 40, 5)));
+  EXPECT_FALSE(ReceiveCommand(About(), "LibSimUnheardOf", Json::Table()));
   Json elsewhere = About();
   elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
-  EXPECT_TRUE(HearCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(told, Heard{});
+  EXPECT_TRUE(ReceiveCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
+  EXPECT_EQ(taps, Heard{});
 }
 
 struct WatchedBattleTest : BattleMessagesTest {
@@ -125,13 +125,13 @@ struct WatchedBattleTest : BattleMessagesTest {
 
 TEST_F(WatchedBattleTest, SpectatorsSeeTheCardsOfBothPlayers) {
   for (const int player : {0, 1}) {
-    HearCommand(About(), "LibSimHandleTapInput",
-                Json::Table({{"playerIdx", player},
-                             {"deployBarIndex", 2},
-                             {"frame", 40},
-                             {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
+    ReceiveCommand(About(), "LibSimHandleTapInput",
+                   Json::Table({{"playerIdx", player},
+                                {"deployBarIndex", 2},
+                                {"frame", 40},
+                                {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
   }
-  EXPECT_EQ(told, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
+  EXPECT_EQ(taps, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
 }
 
 TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
@@ -146,10 +146,10 @@ TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
 
 TEST_F(BattleMessagesTest, IgnoresForeignAndOversizedSnapshots) {
   constexpr int kMaximum = FablerInfo::SIZE_SYMBIOTE - 2;
-  EXPECT_FALSE(HearSnapshot(About("another app"), 30, 100));
-  EXPECT_TRUE(HearSnapshot(About(), 31, kMaximum + 1));
+  EXPECT_FALSE(ReceiveSnapshot(About("another app"), 30, 100));
+  EXPECT_TRUE(ReceiveSnapshot(About(), 31, kMaximum + 1));
   EXPECT_FALSE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
-  EXPECT_TRUE(HearSnapshot(About(), 32, kMaximum));
+  EXPECT_TRUE(ReceiveSnapshot(About(), 32, kMaximum));
   EXPECT_TRUE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
   EXPECT_EQ(knob.roadblockInfo.lastSnapshotFrame, 32);
 }

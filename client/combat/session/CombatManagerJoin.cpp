@@ -11,8 +11,8 @@
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
-#include "engine/core/TellAll.h"
 #include "engine/platform/Preferences.h"
 
 using WylGameplay::CombatJoinInit;
@@ -53,7 +53,7 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
   return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
 }
 
-void TellOfDesync(std::string_view type, const std::string& battleKnobId) {
+void NotifyOfDesync(std::string_view type, const std::string& battleKnobId) {
   const std::string text =
       engine::Format("Error, a combat desync occurred. See server log for details (Search for '{0}', knobId='{1}')",
                      type, battleKnobId);
@@ -81,8 +81,8 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const std::string& id = request.BattleKnobId;
   if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
-  const Combat known = GetCombat(id, false);
-  if (known) return EnterBattle(known, request);
+  const Combat knownCombat = GetCombat(id, false);
+  if (knownCombat) return EnterBattle(knownCombat, request);
   const auto onFetched = [this, request](const Combat& combat) {
     if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
     if (request.Callback) request.Callback(combat != nullptr);
@@ -99,7 +99,7 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
-  engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
+  engine::NotifyAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
 
@@ -134,10 +134,11 @@ bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
 
 // Sends the stored results until the backend responds. If the session ends first, the next one sends them.
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
-  const Json kept = KeptResults();
-  const std::string id(kept["battleKnobId"].Text());
+  const Json keptResults = KeptResults();
+  const std::string id(keptResults["battleKnobId"].Text());
   if (id.empty()) return;
-  if (kept["results"].IsNull()) return ForgetResults(id);  // older versions stored battles that were going on, too
+  // Older versions stored battles that were going on, too.
+  if (keptResults["results"].IsNull()) return ForgetResults(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {
@@ -149,10 +150,10 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       return;
     }
     ForgetResults(id);
-    if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
+    if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) NotifyOfDesync(type, id);
     if (callback) callback();
   };
-  _api->EndCombat(std::string(kept["cid"].Text()), id, kept["results"], onAnswer);
+  _api->EndCombat(std::string(keptResults["cid"].Text()), id, keptResults["results"], onAnswer);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {

@@ -24,7 +24,7 @@ namespace {
 constexpr float kToastSeconds = 5;
 
 // Tells the player that one of their battles has begun, unless it is at the position that they are watching already.
-void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
+void NotifyOfBattle(const CombatInstanceData& combat, HexPos watched) {
   if (!combat.WorldData || combat.WorldData->pos == watched) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
@@ -34,7 +34,7 @@ void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
                         phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds, 0);
 }
 
-void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
+void NotifyOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
   ToasterManager* toaster = ToasterManager::Instance();
   if (!toaster) return;
   std::string text = attack.isBase ? "ID_UI_COMBAT_BASE_UNDER_ATTACK" : "ID_UI_COMBAT_UNDER_ATTACK";
@@ -65,14 +65,13 @@ void ShowRefund(const engine::Value& value, const Hux::Action<>& onFinished) {
 
 // Tells the player about the refund for a battle that could not take place, once they are out of every battle.
 void QueueRefund(const CombatReimbursmentEvent& event) {
-  using Surfaces = UISurfaceQueueManager;
   constexpr float kMaxSeconds = 10;
-  if (Surfaces* surfaces = Surfaces::Instance()) {
-    surfaces->Add(&ShowRefund, 0, kMaxSeconds, event, Surfaces::TriggerFlags::WaitTillOutOfCombatMode);
+  if (UISurfaceQueueManager* surfaces = UISurfaceQueueManager::Instance()) {
+    surfaces->Add(&ShowRefund, 0, kMaxSeconds, event, UISurfaceQueueManager::TriggerFlags::WaitTillOutOfCombatMode);
   }
 }
 
-void TellOfFailure(const engine::Json& payload) {
+void NotifyOfFailure(const engine::Json& payload) {
   constexpr float kSeconds = 3;
   ToasterManager::Toast("ID_UI_COMBAT_FAILED", AlertStyle::Error, kSeconds, 0);
   const std::string_view id = payload["battleKnobId"].Text();
@@ -87,17 +86,17 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     const auto combat = std::make_shared<CombatInstanceData>(
         engine::ReadRecord<CombatInstanceCreatedEvent>(payload, message).instanceData);
     if (combat->BattleKnobId.empty()) return;
-    TellOfBattle(*combat, activeBattlePosition);
+    NotifyOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
     if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) {
       BaseCombatPromptView::Open(combat);
     }
   } else if (message == "CombatFailed") {
-    TellOfFailure(payload);
+    NotifyOfFailure(payload);
   } else if (message == "CombatRemoved") {
     CombatOutcome(engine::ReadRecord<CombatOutcomeEvent>(payload, message));
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {
-    TellOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
+    NotifyOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
   } else if (message == "Refund") {
     if (!payload["refund"].IsNull()) QueueRefund(engine::ReadRecord<CombatReimbursmentEvent>(payload, message));
   }

@@ -12,7 +12,7 @@ using engine::Json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The local player's uid is 7. `heard` records the notifications about battles.
+// The local player's uid is 7. `notifications` records the notifications about battles.
 struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
   CombatManagerTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
 
@@ -27,9 +27,9 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
     loginData.Set("combats", battles);
     Login();
     auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
-    combats.OnCombatAdded = [this](const auto& combat) { heard.push_back("+" + combat->BattleKnobId); };
-    combats.OnCombatUpdated = [this](const auto& combat) { heard.push_back("=" + combat->BattleKnobId); };
-    combats.OnCombatRemoved = [this](const std::string& id) { heard.push_back("-" + id); };
+    combats.OnCombatAdded = [this](const auto& combat) { notifications.push_back("+" + combat->BattleKnobId); };
+    combats.OnCombatUpdated = [this](const auto& combat) { notifications.push_back("=" + combat->BattleKnobId); };
+    combats.OnCombatRemoved = [this](const std::string& id) { notifications.push_back("-" + id); };
     return combats;
   }
   static std::string Ids(const CombatManager& combats) {
@@ -40,18 +40,18 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
 
   const DataForTest data{
       {"CombatStateConfig.json", R"({"short": {"id": "short", "PreviewSeconds": 5, "Combat1Seconds": 55}})"}};
-  std::vector<std::string> heard;
+  std::vector<std::string> notifications;
 };
 
 TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
-  Json unreadable = Battle("torn");
-  unreadable.Set("Players", "nobody");
-  CombatManager& combats = Enter(Json::List({Battle("a"), unreadable, Battle("mine", true), Json::Table()}));
+  Json unreadableBattle = Battle("torn");
+  unreadableBattle.Set("Players", "nobody");
+  CombatManager& combats = Enter(Json::List({Battle("a"), unreadableBattle, Battle("mine", true), Json::Table()}));
   EXPECT_EQ(Ids(combats), "a mine ") << "an unreadable battle must be skipped without harm to the others";
 
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("b")}}));
-  EXPECT_THAT(std::exchange(heard, {}), ElementsAre("=mine", "+b"));
+  EXPECT_THAT(std::exchange(notifications, {}), ElementsAre("=mine", "+b"));
   EXPECT_TRUE(combats.IsLocalCommanderInCombat("healer"));
 
   Reply("/combat/fetch", Json::List({Battle("c")}));
@@ -66,7 +66,7 @@ TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   EXPECT_EQ(Ids(combats), "mine ");
 
   combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
-  EXPECT_THAT(heard, ElementsAre("+c", "-mine"));
+  EXPECT_THAT(notifications, ElementsAre("+c", "-mine"));
   EXPECT_FALSE(combats.IsLocalCommanderInCombat("healer"));
   EXPECT_EQ(combats.GetCombatState("mine"), CombatInstanceState::Ended);
 }
@@ -126,8 +126,8 @@ TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
 }
 
 TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
-  const Json kept = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
-  engine::preferences::SetText("combat.keptResults7", kept.ToText());
+  const Json keptResults = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
+  engine::preferences::SetText("combat.keptResults7", keptResults.ToText());
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
@@ -141,7 +141,7 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
   for (const Call& call : TakeCalls()) {
     if (call.path == "/combat/end") {
-      EXPECT_EQ(call.body["results"], kept["results"]);
+      EXPECT_EQ(call.body["results"], keptResults["results"]);
     }
   }
 }

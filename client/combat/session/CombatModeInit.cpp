@@ -20,15 +20,15 @@ std::string CombatModeInit::GetMapName() const {
 
 CombatModeInit::Sides CombatModeInit::GetSides() const {
   const CombatInstanceData& data = *combatData;
-  std::int64_t mine = LocalPlayerUtils::uid();
-  const auto* own = data.IsBetweenTeams() ? data.GetPlayerByUid(mine) : nullptr;
-  if (own) return {own, data.GetOpponent(mine)};
-  if (data.AttackerUid != mine) {
+  std::int64_t ownUid = LocalPlayerUtils::uid();
+  const auto* ownPlayer = data.IsBetweenTeams() ? data.GetPlayerByUid(ownUid) : nullptr;
+  if (ownPlayer) return {ownPlayer, data.GetOpponent(ownUid)};
+  if (data.AttackerUid != ownUid) {
     const auto* defender = data.GetOpponent(data.AttackerUid);
     if (!defender) return {};
-    mine = defender->Uid;
+    ownUid = defender->Uid;
   }
-  const auto* opponent = data.GetOpponent(mine);
+  const auto* opponent = data.GetOpponent(ownUid);
   return {opponent ? data.GetOpponent(opponent->Uid) : nullptr, opponent};
 }
 

@@ -8,8 +8,7 @@
 #include "client/session/FeatureKillManager.h"
 
 void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker, Hux::Action<> onFailed) {
-  using Features = FeatureKillManager;
-  if (!Features::IsFeatureActive(Features::COMBAT_REPLAYS)) return Features::DisabledUI();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats) return;
   AudioClick::Play();

@@ -33,9 +33,8 @@ void DeployBarManager::SetCurrentUnitIndex(Knob& knob, std::int32_t playerIdx, s
 }
 
 std::int32_t DeployBarManager::GetCurrentUnitIndex(const Knob& knob, std::int32_t playerIdx) const {
-  const auto& indices = knob.userData.deployBarInfo.m_currentUnitIndex;
-  const auto found = indices.find(playerIdx);
-  return found == indices.end() ? DeployBarInfo::INVALID_UNIT_INDEX : found->second;
+  const std::int32_t* index = engine::FindByKey(knob.userData.deployBarInfo.m_currentUnitIndex, playerIdx);
+  return index ? *index : DeployBarInfo::INVALID_UNIT_INDEX;
 }
 
 const EntityConfig* DeployBarManager::GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const {

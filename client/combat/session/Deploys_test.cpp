@@ -113,12 +113,12 @@ TEST_F(DeploysTest, CardsThatAreNotInTheHandAreInvalid) {
   EXPECT_EQ(battle.bars().GetPreviewUnitID(*battle.knob, 0), WylCommon::HashUtils::sGenHash("wasp"));
   EXPECT_EQ(battle.bars().GetPreviewUnitID(*battle.knob, 2), DeployBarManager::INVALID_UNIT_ID);
   EXPECT_EQ(battle.bars().GetUniqId(*battle.knob, 0, 4), DeployBarManager::INVALID_UNIT_ID);
-  std::vector<std::int32_t> seen;
+  std::vector<std::int32_t> slots;
   battle.bars().IterateDeploySlots(*battle.knob, 0, [&](std::int32_t slot, const auto&) {
-    seen.push_back(slot);
+    slots.push_back(slot);
     return slot < 2;
   });
-  EXPECT_THAT(seen, ElementsAre(0, 1, 2));
+  EXPECT_THAT(slots, ElementsAre(0, 1, 2));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 
 // Collects the simulation's event log of each frame, to compare it with that of another client.
@@ -15,8 +16,7 @@ class DesyncDebugEventLogData {
   }
   // Marks the log of a frame as discarded, because the frame was recomputed.
   void PizzaDiscardFrameNumber(int frame) {
-    const auto found = mapEventLogs.find(frame);
-    if (found != mapEventLogs.end()) found->second = "PIZZA_DISCARDED { " + found->second + " }";
+    if (std::string* log = engine::FindByKey(mapEventLogs, frame)) *log = "PIZZA_DISCARDED { " + *log + " }";
   }
   std::string GetAccumEventLogsJson(bool purge) {
     engine::Json logs = engine::Json::Table();

@@ -225,8 +225,8 @@ const CombatInstanceData::Player* PlayerManager::GetCombatInstanceDataPlayerByIn
 
 static std::int32_t NumberOf(const std::unordered_map<WylCombatSim::UniqId, std::int32_t>& numbers,
                              std::string_view unitConfigId) {
-  const auto found = numbers.find(HashUtils::sGenHash(unitConfigId));
-  return found == numbers.end() ? 0 : found->second;
+  const std::int32_t* number = engine::FindByKey(numbers, HashUtils::sGenHash(unitConfigId));
+  return number ? *number : 0;
 }
 
 std::int32_t PlayerManager::GetUnitLevelForPlayer(const Knob& knob, std::int32_t index,
@@ -257,14 +257,14 @@ std::string PlayerManager::GetAIDebug() const {
 // ---- During the battle
 
 static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUnitUpgradeInfo& upgrades) {
-  WylCombatSim::PlayerUnitUpgradeInfo& known = player.m_upgrades;
+  WylCombatSim::PlayerUnitUpgradeInfo& ownUpgrades = player.m_upgrades;
   const auto count = static_cast<std::size_t>(upgrades.numIds);
   // Upgrades hardly ever change, but frames arrive 30 times per second.
-  if (known.numIds == upgrades.numIds &&
-      std::memcmp(known.levels, upgrades.levels, count * sizeof(upgrades.levels[0])) == 0) {
+  if (ownUpgrades.numIds == upgrades.numIds &&
+      std::memcmp(ownUpgrades.levels, upgrades.levels, count * sizeof(upgrades.levels[0])) == 0) {
     return;
   }
-  known = upgrades;
+  ownUpgrades = upgrades;
   for (const WylCombatSim::PlayerUnitUpgradeUnitInfo& unit : std::span(upgrades.levels, count)) {
     player.m_unitLevels[unit.id] = unit.level;
     player.m_unitBuffs[unit.id] = unit.buffs;
@@ -273,7 +273,7 @@ static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUn
 
 // Announces that a human or the computer has taken over a player. The local player's own changes are announced only in
 // replays.
-void PlayerManager::TellOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const {
+void PlayerManager::NotifyOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const {
   bool isLocal = false;
   const std::string name = GetPlayerName(knob, index, isLocal);
   if (isLocal && knob.simContextType != SimBridge::SIMCTXT_Combat_Replay) return;
@@ -288,7 +288,7 @@ void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicF
     const std::int32_t type = data.m_players[i].PlayerType;
     if (knob.simContextType >= SimBridge::SIMCTXT_Combat_Local && type != player->m_type) {
       player->m_type = type;
-      TellOfChange(knob, i, type);
+      NotifyOfChange(knob, i, type);
       CombatStateWindow::UpdatePlayer(i);
     }
     TakeUpgrades(*player, data.m_playerUnitUpgrades[i]);

@@ -86,7 +86,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
 
  private:
   static std::int32_t replaceFrame(const Knob& knob);
-  void TellOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const;
+  void NotifyOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const;
 
   std::int32_t m_localPlayerIndex = -1;
 };

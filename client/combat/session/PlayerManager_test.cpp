@@ -95,7 +95,7 @@ TEST_F(PlayerManagerTest, TakesPlayerDataFromFrames) {
   EXPECT_THAT(log.TakeText(), HasSubstr("Error, specified invalid player index=2"));
 }
 
-// A player who returns counts as human at once, even before a frame shows it.
+// A player who returns counts as human immediately, even before a frame shows it.
 TEST_F(PlayerManagerTest, RequestedTypeCountsBeforeFramesShowIt) {
   battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // so the simulation is not called
   const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };

@@ -40,8 +40,8 @@ static void AwaitDueFrame(const SimContextKnob& knob) {
   };
   if (!engine::time::IsStepped() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
   using Clock = std::chrono::steady_clock;
-  const auto latest = Clock::now() + std::chrono::seconds(10);  // enough for a busy machine
-  while (isMissing() && Clock::now() < latest) std::this_thread::sleep_for(std::chrono::microseconds(50));
+  const auto deadline = Clock::now() + std::chrono::seconds(10);  // enough for a busy machine
+  while (isMissing() && Clock::now() < deadline) std::this_thread::sleep_for(std::chrono::microseconds(50));
 }
 
 void SimulacrumAdmin::ProcessForegroundKnob(SimContextKnob& knob) {

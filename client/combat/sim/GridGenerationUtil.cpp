@@ -65,14 +65,14 @@ void GridGenerationUtil::CalcMinDims(float& width, float& height, const SceneObj
 }
 
 SceneObject* GridGenerationUtil::GetClosestHitPathObj(std::span<const engine::RayHit> hits) {
-  SceneObject* closest = nullptr;
+  SceneObject* closestObject = nullptr;
   float distance = std::numeric_limits<float>::max();
   for (const engine::RayHit& hit : hits) {
     if (hit.distance >= distance || !hit.collider || !hit.collider->Owner().Get<PathProperties>()) continue;
-    closest = &hit.collider->Owner();
+    closestObject = &hit.collider->Owner();
     distance = hit.distance;
   }
-  return closest;
+  return closestObject;
 }
 
 MapData GridGenerationUtil::GenerateGrid(float precision, const SceneObject& meshCollection) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/kernel/HasherMurmur.h"
 #include "client/kernel/TypedIds.h"
 #include "engine/core/TypeName.h"

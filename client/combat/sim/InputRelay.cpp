@@ -30,8 +30,6 @@ using WylGameplay::DeployBarManager;
 
 namespace WylCombatSim {
 
-static DeployBarManager& DeployBars() { return *DeployBarManager::GetInstance(); }
-
 static std::int32_t FramesOf(float seconds) {
   return engine::Saturate<std::int32_t>(std::nearbyint(seconds * SimContextKnob::TARGET_FPS));
 }
@@ -59,8 +57,9 @@ void InputRelay::ComSimMember_NotifyKnobDeath(MemberManager&, SimContextKnob&) {
 // ---- Input on the battlefield
 
 void InputRelay::HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap) {
-  const std::int32_t playerIdx = std::max(0, DeployBars().GetCurrentPlayerIdx(knob));
-  if (DeployBars().GetCurrentUnitIndex(knob, playerIdx) < 0 || !CombatDeployBar::OnPressDeploy) return;
+  const std::int32_t playerIdx = std::max(0, DeployBarManager::GetInstance()->GetCurrentPlayerIdx(knob));
+  if (DeployBarManager::GetInstance()->GetCurrentUnitIndex(knob, playerIdx) < 0 || !CombatDeployBar::OnPressDeploy)
+    return;
   CombatDeployBar::OnPressDeploy(playerIdx, {position.x, position.y, position.z}, tap);
 }
 
@@ -73,11 +72,11 @@ bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std:
 
 bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                         std::shared_ptr<DeployPreview> preview) {
-  const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
+  const std::int32_t slot = DeployBarManager::GetInstance()->GetCurrentUnitIndex(knob, playerIdx);
   if (slot < 0) return false;
   std::int32_t remainingFrames = 0;
   float remainingEnergy = 0;
-  DeployBars().RemainingTime(knob, playerIdx, slot, remainingFrames, remainingEnergy);
+  DeployBarManager::GetInstance()->RemainingTime(knob, playerIdx, slot, remainingFrames, remainingEnergy);
   if (!ValidForDeploy(knob, playerIdx, slot, remainingEnergy, position)) return false;
   const std::int32_t frame = knob.frameInfoGameplay.frameNumber + DeployDelayFrames() + remainingFrames;
   if (!AddTapEvent(knob, slot, position, playerIdx, frame, std::move(preview))) return false;
@@ -125,12 +124,12 @@ bool InputRelay::AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3
                                                         playerIdx, frame);
     return false;
   }
-  if (!DeployBars().validForDeploy(knob)) {
+  if (!DeployBarManager::GetInstance()->validForDeploy(knob)) {
     m_earlyEvents.push_back({frame, position, knob.simContextId, playerIdx, slot});
     return true;
   }
   if (!InputBridge::LibSimHandleTapInput(knob.simContextId, slot, position, playerIdx, frame)) return false;
-  const UniqId unit = DeployBars().GetUniqId(knob, playerIdx, slot);
+  const UniqId unit = DeployBarManager::GetInstance()->GetUniqId(knob, playerIdx, slot);
   if (const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(unit)) {
     WylGameplay::EntityDeployManager::GetInstance()->addEntry(std::move(preview), *config, playerIdx, slot);
   }
@@ -138,7 +137,7 @@ bool InputRelay::AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3
 }
 
 void InputRelay::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame&) {
-  if (m_earlyEvents.empty() || !DeployBars().validForDeploy(knob)) return;
+  if (m_earlyEvents.empty() || !DeployBarManager::GetInstance()->validForDeploy(knob)) return;
   std::erase_if(m_earlyEvents, [&](const InputEvent& event) {
     if (event.knobId != knob.simContextId) return false;
     InputBridge::LibSimHandleTapInput(event.knobId, event.slot, event.position, event.playerIdx, event.frame);
@@ -167,12 +166,12 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (!knob) return;
   const std::int64_t current = knob->frameInfoGameplay.frameNumber;
   const std::int64_t timeout = ResponseTimeoutFrames();
-  const auto late = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
+  const auto lateEvent = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
     return current - Hux::Dot::Integer("frame", sent) > timeout;
   });
-  if (late == m_dispatchedEvents.end()) return;
-  const std::int64_t frame = Hux::Dot::Integer("frame", *late);
-  m_dispatchedEvents.erase(late);
+  if (lateEvent == m_dispatchedEvents.end()) return;
+  const std::int64_t frame = Hux::Dot::Integer("frame", *lateEvent);
+  m_dispatchedEvents.erase(lateEvent);
   engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
                      frame, current - frame, timeout);
 }
@@ -185,7 +184,7 @@ bool InputRelay::GetDeployPreview(DeployPreviewData& data, const Vec3& position,
   data.positions.assign(size, Vec3());
   data.willCover.assign(size, 0);
   data.fixedPosition = {};
-  const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
+  const std::int32_t slot = DeployBarManager::GetInstance()->GetCurrentUnitIndex(knob, playerIdx);
   const std::lock_guard lock(*m_simLogicThread);
   return m_simChassisBridge.LibSimGetDeployPreview(knob.simContextId, data.positions, data.willCover,
                                                    data.fixedPosition, position, slot, playerIdx);
@@ -196,13 +195,14 @@ std::int32_t InputRelay::GetDeployThreats(std::vector<EntityId>& ids, std::int32
   ids.assign(static_cast<std::size_t>(std::max(0, maxIds)), EntityId());
   static_assert(sizeof(EntityId) == sizeof(std::uint64_t));
   const std::span numbers(&ids.data()->idEnt, ids.size());
-  return m_simChassisBridge.LibSimGetDeployThreats(knob.simContextId, numbers, position,
-                                                   DeployBars().GetCurrentUnitIndex(knob, playerIdx), playerIdx);
+  return m_simChassisBridge.LibSimGetDeployThreats(
+      knob.simContextId, numbers, position, DeployBarManager::GetInstance()->GetCurrentUnitIndex(knob, playerIdx),
+      playerIdx);
 }
 
 void InputRelay::SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob) {
-  m_simChassisBridge.LibSimSetShowCoverPotential(knob.simContextId, DeployBars().GetCurrentUnitIndex(knob, playerIdx),
-                                                 playerIdx, show);
+  m_simChassisBridge.LibSimSetShowCoverPotential(
+      knob.simContextId, DeployBarManager::GetInstance()->GetCurrentUnitIndex(knob, playerIdx), playerIdx, show);
 }
 
 bool InputRelay::DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx) {

@@ -70,8 +70,8 @@ class ModeFrameDelta : public IEpochMode {
   void MODE_Init() override { epoch.gameTimePerEngine = 0; }
   void MODE_ClientMayhemMoment() override { epoch.gameTimePerEngine = 0; }
   void MODE_EngineUpdate(float dt) override {
-    const float adjusted = nextTickAdjustGameTimePerEngine.exchange(-1);
-    epoch.gameTimePerEngine = adjusted > 0 ? adjusted : epoch.gameTimePerEngine + dt;
+    const float adjustedTime = nextTickAdjustGameTimePerEngine.exchange(-1);
+    epoch.gameTimePerEngine = adjustedTime > 0 ? adjustedTime : epoch.gameTimePerEngine + dt;
   }
   bool MODE_AllowForwardLeapingPendingSnapshots() const override { return true; }
   void MODE_ExplicitEpochTime(float gameTime) override { nextTickAdjustGameTimePerEngine = gameTime; }
@@ -151,12 +151,12 @@ void KnobEpoch::UpdateSyncTick() {
   const double now = DeviceSeconds();
   isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrame;
   if (lastSyncTick == 0) lastSyncTick = now;
-  const auto silence = static_cast<float>(now - lastSyncTick);
+  const auto secondsSinceTick = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
-  if (silence <= timeout) return;
+  if (secondsSinceTick <= timeout) return;
   SyncTickLate = FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
   lastSyncTick = 0;
-  engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
+  engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", secondsSinceTick, timeout);
 }
 
 }  // namespace WylCombatSim

@@ -33,16 +33,16 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
 }
 
 // In a battle without a server, a snapshot waits for its frame if the frame is at most this far ahead. Otherwise it is
-// loaded at once.
+// loaded immediately.
 static constexpr int kMaxFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {
   if (knob.epochInfo.EnableTimebasedFableCheck()) {
-    const int shown = static_cast<int>(knob.epochInfo.gameTimePerEngine * SimContextKnob::TARGET_FPS);
-    return snapshot.idxSnapshotFrameNumber >= shown + 2 && !knob.epochInfo.AllowForwardLeapingPendingSnapshots();
+    const int shownFrame = static_cast<int>(knob.epochInfo.gameTimePerEngine * SimContextKnob::TARGET_FPS);
+    return snapshot.idxSnapshotFrameNumber >= shownFrame + 2 && !knob.epochInfo.AllowForwardLeapingPendingSnapshots();
   }
-  const int ahead = snapshot.idxSnapshotFrameNumber - frame.simBlob.tickInfo.tickFrame;
-  return ahead >= 0 && ahead <= kMaxFramesAhead;
+  const int framesAhead = snapshot.idxSnapshotFrameNumber - frame.simBlob.tickInfo.tickFrame;
+  return framesAhead >= 0 && framesAhead <= kMaxFramesAhead;
 }
 
 std::shared_ptr<const PendingFable> KnobFableState::GetSuitableFableIfAvailable(const SimContextKnob& knob,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/combat/sim/EntryPoint.h"
 #include "client/kernel/AppFlowEvents.h"
 #include "client/kernel/GameFlowEvents.h"

@@ -15,13 +15,13 @@
 namespace WylCombatSim {
 
 void MemberManager::AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants) {
-  ICombatSimMember* added = member.get();
-  if (!mapMembers.emplace(added->ComSimMember_GetId(), added).second) {
-    throw std::invalid_argument("the simulation already has this member: " + engine::TypeName(typeid(*added)));
+  ICombatSimMember* newMember = member.get();
+  if (!mapMembers.emplace(newMember->ComSimMember_GetId(), newMember).second) {
+    throw std::invalid_argument("the simulation already has this member: " + engine::TypeName(typeid(*newMember)));
   }
   listMembers.push_back(std::move(member));
-  if (wants & WANT_LogicUpdates) listThinkers.push_back(added);
-  if (wants & WANT_EngineUpdates) listEngineUpdatables.push_back(added);
+  if (wants & WANT_LogicUpdates) listThinkers.push_back(newMember);
+  if (wants & WANT_EngineUpdates) listEngineUpdatables.push_back(newMember);
 }
 
 void MemberManager::DetachMember(ICombatSimMember& member) {

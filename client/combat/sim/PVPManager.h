@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "client/combat/sim/ICombatSimMember.h"
 #include "client/combat/sim/Replay.h"

@@ -12,8 +12,8 @@ namespace WylCombatSim {
 // players' records of the frame on the screen.
 class PlayerManagerRelay : public WylCommon::Cog<PlayerManagerRelay>, public IApplySimLogic {
  public:
-  // Changes who controls a player from `frame` on. Returns at once; the simulation's thread makes the change between
-  // two steps.
+  // Changes who controls a player from `frame` on. Returns immediately; the simulation's thread makes the change
+  // between two steps.
   void ReplaceSimPlayer(const SimContextKnob& knob, std::int32_t playerIndex, UniqId teamHash, std::int32_t type,
                         std::int32_t frame);
 

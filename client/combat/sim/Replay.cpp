@@ -10,9 +10,9 @@
 namespace WylCombatSim {
 
 void Replay::Update() {
-  const int latest = m_simKnob.frameInfoGameplay.frameNumber + InputRelay::DeployDelayFrames();
+  const int latestFrame = m_simKnob.frameInfoGameplay.frameNumber + InputRelay::DeployDelayFrames();
   std::erase_if(m_events, [&](const ReplayEvent& event) {
-    const bool isDue = event.frame < latest;
+    const bool isDue = event.frame < latestFrame;
     if (isDue) engine::Guarded("playing an event of a replay", [&] { Play(event); });
     return isDue;
   });

@@ -8,8 +8,8 @@
 #include "client/kernel/WylPlatformUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Enum.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
@@ -51,8 +51,8 @@ static const engine::TextAsset& Shipped(std::string_view address) {
 void SimChassis::SeedBaselineFiles() {
   std::string list;
   ReportFailure("Seed list failure", [&] { list = Shipped("Baseline/SeedList").Text(); });
-  for (std::string_view rest = list; !rest.empty();) {
-    const std::string_view seed = SeedOf(engine::TakeUntil('\n', rest));
+  for (const std::string_view line : engine::Pieces(list, '\n')) {
+    const std::string_view seed = SeedOf(line);
     if (seed.empty()) continue;
     const fs::path target = fs::path(WylPlatformUtils::GetPerisistentSaveDir_Private()) / seed;
     ReportFailure("Seed asset failure: " + target.native(),
@@ -62,8 +62,8 @@ void SimChassis::SeedBaselineFiles() {
 
 // Returns text such as "-03:30:00".
 static std::string TimeSpan(int seconds) {
-  const int all = std::abs(seconds);
-  return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", all / 3600, all / 60 % 60, all % 60);
+  const int total = std::abs(seconds);
+  return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", total / 3600, total / 60 % 60, total % 60);
 }
 
 std::string SimChassis::GenerateStartupParamsJson() {

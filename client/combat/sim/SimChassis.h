@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/combat/sim/ICombatSimMember.h"
 #include "client/combat/sim/SimChassisBridge.h"
 

@@ -8,7 +8,7 @@
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WylCombatSim {
 
@@ -143,8 +143,8 @@ float SimContextKnob::GetCurrentEnergyRate() const {
 
 void SimContextKnob::NoticeSyncTickReceived(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
                                             const engine::Json& payload) {
-  engine::TellAll("SimContextKnob.OnReceivedSyncTick", OnReceivedSyncTick, logicFrame, sentMillis, receivedMillis,
-                  payload);
+  engine::NotifyAll("SimContextKnob.OnReceivedSyncTick", OnReceivedSyncTick, logicFrame, sentMillis, receivedMillis,
+                    payload);
 }
 
 }  // namespace WylCombatSim

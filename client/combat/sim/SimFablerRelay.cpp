@@ -12,24 +12,24 @@ namespace WylCombatSim {
 
 static struct {
   std::mutex protect;
-  const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once the snapshot is taken
-  std::shared_ptr<const PendingFable> kept;
+  const SimContextKnob* knob = nullptr;  // battle to take a snapshot of; null once the snapshot is taken
+  std::shared_ptr<const PendingFable> keptSnapshot;
 } snapshotRequest;
 
 void KeptFable::Request(const SimContextKnob& knob) {
   const std::lock_guard lock(snapshotRequest.protect);
-  snapshotRequest.of = &knob;
-  snapshotRequest.kept = nullptr;
+  snapshotRequest.knob = &knob;
+  snapshotRequest.keptSnapshot = nullptr;
 }
 
 std::shared_ptr<const PendingFable> KeptFable::Take() {
   const std::lock_guard lock(snapshotRequest.protect);
-  return std::exchange(snapshotRequest.kept, nullptr);
+  return std::exchange(snapshotRequest.keptSnapshot, nullptr);
 }
 
 static bool IsRequested(const SimContextKnob& knob) {
   const std::lock_guard lock(snapshotRequest.protect);
-  return snapshotRequest.of == &knob;
+  return snapshotRequest.knob == &knob;
 }
 
 // ---- Before and after each step
@@ -78,18 +78,18 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   flagMolestedKnobState = true;
 
   // The library returns the snapshot's own frame, and the battle goes on with the one after it.
-  const int loaded = snapshot->idxSnapshotFrameNumber;
+  const int loadedFrame = snapshot->idxSnapshotFrameNumber;
   const float secondsPerFrame = knob.secondsPerLogicFrame;
-  knob.InvokeStompAndZoom(loaded + 1, secondsPerFrame * static_cast<float>(loaded + 1));
-  tick = {loaded, secondsPerFrame * static_cast<float>(loaded)};
+  knob.InvokeStompAndZoom(loadedFrame + 1, secondsPerFrame * static_cast<float>(loadedFrame + 1));
+  tick = {loadedFrame, secondsPerFrame * static_cast<float>(loadedFrame)};
 }
 
 void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame) {
   const FablerInfo& fabler = frame.simBlobFable;
-  std::shared_ptr<const PendingFable> kept;  // null: the snapshot did not fit into the buffer
+  std::shared_ptr<const PendingFable> keptSnapshot;  // null: the snapshot did not fit into the buffer
   if (fabler.numSnapBufBytesUsed > 0) {
     const auto* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
-    kept = std::make_shared<PendingFable>(
+    keptSnapshot = std::make_shared<PendingFable>(
         PendingFable{.oskelFromSnapshot = fabler.oskelSnapshotVersion,
                      .idxSnapshotFrameNumber = frame.simBlob.tickInfo.tickFrame,
                      .strSnapshotPackedData = std::string(text, static_cast<std::size_t>(fabler.numSnapBufBytesUsed)),
@@ -99,9 +99,9 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
                      .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
   }
   const std::lock_guard lock(snapshotRequest.protect);
-  if (snapshotRequest.of != &knob) return;
-  snapshotRequest.of = nullptr;
-  snapshotRequest.kept = kept;
+  if (snapshotRequest.knob != &knob) return;
+  snapshotRequest.knob = nullptr;
+  snapshotRequest.keptSnapshot = keptSnapshot;
 }
 
 void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,

@@ -32,11 +32,11 @@ int DepotFramePool::NumFree() const {
 }
 
 void DepotFramePool::ExpandFreePool() {
-  SimLogicFrame* made = frames_.emplace_back(std::make_unique<SimLogicFrame[]>(SNAP_POOL_SIZE)).get();
+  SimLogicFrame* newFrames = frames_.emplace_back(std::make_unique<SimLogicFrame[]>(SNAP_POOL_SIZE)).get();
   listFreePool.reserve(frames_.size() * SNAP_POOL_SIZE);
   for (int i = 0; i < SNAP_POOL_SIZE; ++i) {
-    made[i].poolOwner = this;
-    listFreePool.push_back(&made[i]);
+    newFrames[i].poolOwner = this;
+    listFreePool.push_back(&newFrames[i]);
   }
 }
 

@@ -94,8 +94,8 @@ void SimLogicThread::LogicRunner() {
   while (true) {
     SleepUntilWork(lacksFrames);
     if (!keepRunning) return;
-    // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again at once.
-    for (int waiting = numWaiting_; waiting > 0; waiting = numWaiting_) numWaiting_.wait(waiting);
+    // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again immediately.
+    for (int numWaiting = numWaiting_; numWaiting > 0; numWaiting = numWaiting_) numWaiting_.wait(numWaiting);
     const std::lock_guard thinking(protectThinking);
     if (knobExecutor) RunPass();
     lacksFrames = knobCurrent && knobCurrent->PRODUCING_NeedLogicFrame();

@@ -108,16 +108,16 @@ TEST_F(SimulationTest, InjectedWorkWaitsForABattle) {
     std::atomic<int> runs = 0, discarded = 0;
   };
   const auto work = std::make_shared<Work>();
-  const auto late = std::make_shared<Work>();
+  const auto lateWork = std::make_shared<Work>();
   thread().InjectTransientExecutor(work);
   Begin();
   EXPECT_TRUE(Until([&] { return work->discarded == 1; }));
   EXPECT_EQ(work->runs, 1);
   depot().DestroyContext();
-  thread().InjectTransientExecutor(late);
+  thread().InjectTransientExecutor(lateWork);
   Begin();
-  EXPECT_TRUE(Until([&] { return late->discarded == 1; }));
-  EXPECT_EQ(late->runs, 1);
+  EXPECT_TRUE(Until([&] { return lateWork->discarded == 1; }));
+  EXPECT_EQ(lateWork->runs, 1);
 }
 
 TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {
@@ -189,7 +189,7 @@ TEST_F(SimulationTest, SnapshotWaitsIfItsFrameIsNear) {
     frame.simBlob.tickInfo.tickFrame = tickFrame;
     return knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame) == fable;
   };
-  EXPECT_TRUE(isTakenAt(100, 90)) << "the first snapshot must be taken at once";
+  EXPECT_TRUE(isTakenAt(100, 90)) << "the first snapshot must be taken immediately";
   EXPECT_TRUE(isTakenAt(120, 86));
   EXPECT_FALSE(isTakenAt(120, 87));
   EXPECT_FALSE(isTakenAt(120, 120));

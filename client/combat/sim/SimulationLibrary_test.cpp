@@ -79,16 +79,16 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
   EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 99, near, 0, 60));
 
   auto& hashOf = *NativeLibrary().Function<decltype(LibrarySimStateHash)>("LibrarySimStateHash");
-  int buildings = 0, most = 0;
+  int buildings = 0, maxCount = 0;
   for (int i = 1; i <= 150; ++i) {
     const int count = battle.Step(i).entitiesSnapshot.m_numEntityInfos;
     if (i == 1) buildings = count;
-    most = std::max(most, count);
+    maxCount = std::max(maxCount, count);
     same.Step(i);
     ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "two battles with the same input must match in frame #" << i;
   }
   EXPECT_GT(buildings, 0);
-  EXPECT_GT(most, buildings);
+  EXPECT_GT(maxCount, buildings);
   EXPECT_EQ(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0),
             battle.frame.playerFrameDataInfo.m_players[0].Energy);
 
@@ -110,19 +110,19 @@ TEST(SimulationLibrary, AnswersDuringSteps) {
       if (frame == 450) previews.wait(0);  // otherwise a busy machine could finish before the first preview
     }
   });
-  const Vec3 place{-15, 0, 5};
+  const Vec3 position{-15, 0, 5};
   std::array<Vec3, 3> units;
   std::array<std::int32_t, 3> cover;
   std::array<std::uint64_t, 50> threats;
   Vec3 landing;
   SimChassisBridge bridge;
   while (frame < 900) {
-    previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, place, 0, 0);
+    previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, position, 0, 0);
     previews.notify_one();
-    bridge.LibSimGetDeployThreats(battle.id, threats, place, 0, 0);
+    bridge.LibSimGetDeployThreats(battle.id, threats, position, 0, 0);
     EXPECT_GE(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0), 0);
-    if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, place)) {
-      InputBridge::LibSimHandleTapInput(battle.id, 0, place, 0, frame + 900);  // never late
+    if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, position)) {
+      InputBridge::LibSimHandleTapInput(battle.id, 0, position, 0, frame + 900);  // never late
     }
   }
   thinking.join();
@@ -130,29 +130,29 @@ TEST(SimulationLibrary, AnswersDuringSteps) {
 
 TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
   using namespace WylCommon;
-  static std::vector<std::int32_t> heard;
-  heard.clear();
-  const auto hear = [](std::int32_t event) { heard.push_back(event); };
-  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(hear);
-  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(hear);
-  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(hear);
+  static std::vector<std::int32_t> events;
+  events.clear();
+  const auto onEvent = [](std::int32_t event) { events.push_back(event); };
+  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(onEvent);
+  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(onEvent);
+  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(onEvent);
   LifeNoticesRelayBridge bridge;
   for (int i = 0; i < 5; ++i) bridge.SendAppFlowEventRelay(static_cast<enAppFlowEvent>(i));
   for (const int i : {0, 1, 5, 6, 16}) bridge.SendGameFlowEventRelay(static_cast<enGameFlowEvent>(i));
   for (const int i : {0, 3, 4}) bridge.SendSceneFlowEventRelay(static_cast<enSceneFlowEvent>(i));
-  EXPECT_THAT(heard, ElementsAre(1003, 1001, 1002, 1004, 1004, 0, 2001, 2005, 0, 0, 3001, 3004, 0));
+  EXPECT_THAT(events, ElementsAre(1003, 1001, 1002, 1004, 1004, 0, 2001, 2005, 0, 0, 3001, 3004, 0));
   LifeNoticesRelayBridge::AppFlowEventRelay.Replace(nullptr);
   LifeNoticesRelayBridge::GameFlowEventRelay.Replace(nullptr);
   LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(nullptr);
 }
 
 TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
-  const std::string kept = WylCommon::WylPlatformUtils::GetPerisistentSaveDir_Private();
-  std::filesystem::remove_all(kept + "/Baseline");
+  const std::string saveDir = WylCommon::WylPlatformUtils::GetPerisistentSaveDir_Private();
+  std::filesystem::remove_all(saveDir + "/Baseline");
   SimChassis::SeedBaselineFiles();
   EXPECT_FALSE(engine::ReadFile(SimChassis::GetPathToBootConfig() + SimChassis::BASENAME_BOOT_CONFIG).empty());
   const engine::Json params = Hux::JSON::Parse(SimChassis::GenerateStartupParamsJson());
-  EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), kept + "/Config");
+  EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), saveDir + "/Config");
   EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "the UTC offset must read like 02:00:00";
 }
 
@@ -189,14 +189,14 @@ TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
   snapshot->strSnapshotPackedData = std::string(FablerInfo::SIZE_SYMBIOTE + 5, 'x');  // more than fits
   snapshot->strSnapEncodeFormat = "z64";
   knob.pendingFableState.QueueFableSnapshot(snapshot);
-  const SimLogicFrame& loaded = produce();
-  EXPECT_EQ(loaded.simBlob.tickInfo.tickFrame, 900);
-  EXPECT_EQ(loaded.simBlob.headerInfo.bytKnobContextServerIdGuid, knob.GetFriendlyIdent().PackToString());
-  EXPECT_EQ(loaded.simBlobFable.flagsJsonDesires, FablerInfo::SNAPACT_LoadFromJson);
-  EXPECT_EQ(loaded.simBlobFable.numSnapBufBytesUsed, FablerInfo::SIZE_SYMBIOTE - 1);
-  EXPECT_EQ(std::strlen(static_cast<const char*>(loaded.simBlobFable.ptrSymbioteBuffer)),
+  const SimLogicFrame& loadedFrame = produce();
+  EXPECT_EQ(loadedFrame.simBlob.tickInfo.tickFrame, 900);
+  EXPECT_EQ(loadedFrame.simBlob.headerInfo.bytKnobContextServerIdGuid, knob.GetFriendlyIdent().PackToString());
+  EXPECT_EQ(loadedFrame.simBlobFable.flagsJsonDesires, FablerInfo::SNAPACT_LoadFromJson);
+  EXPECT_EQ(loadedFrame.simBlobFable.numSnapBufBytesUsed, FablerInfo::SIZE_SYMBIOTE - 1);
+  EXPECT_EQ(std::strlen(static_cast<const char*>(loadedFrame.simBlobFable.ptrSymbioteBuffer)),
             FablerInfo::SIZE_SYMBIOTE - 1u);
-  EXPECT_STREQ(loaded.simBlobFable.bytSnapEncodeModeLabel, "z64");
+  EXPECT_STREQ(loadedFrame.simBlobFable.bytSnapEncodeModeLabel, "z64");
   EXPECT_TRUE(knob.snapshotApplied);
   EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
 }
@@ -226,10 +226,10 @@ TEST(SimFablerRelay, KeepsASnapshotOfTheRequestedBattle) {
   EXPECT_EQ(KeptFable::Take(), nullptr);
   const int frame = step(knob);
   step(knob);
-  const auto kept = KeptFable::Take();
-  ASSERT_TRUE(kept);
-  EXPECT_EQ(kept->idxSnapshotFrameNumber, frame);
-  EXPECT_EQ(kept->strSnapshotPackedData, "state");
+  const auto fable = KeptFable::Take();
+  ASSERT_TRUE(fable);
+  EXPECT_EQ(fable->idxSnapshotFrameNumber, frame);
+  EXPECT_EQ(fable->strSnapshotPackedData, "state");
   EXPECT_EQ(KeptFable::Take(), nullptr);
 }
 

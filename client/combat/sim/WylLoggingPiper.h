@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/combat/sim/ICombatSimMember.h"
 #include "client/combat/sim/WylLoggingPiperBridge.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/combat/sim/EntryPoint.h"
 
 namespace SimBridge {

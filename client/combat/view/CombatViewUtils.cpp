@@ -9,6 +9,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Enum.h"
@@ -40,15 +41,15 @@ std::string CombatViewUtils::GetNPCName(const WorldShared::ObjectData& object) {
 
 std::string CombatViewUtils::GetCommanderFaction(std::string_view commanderId) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  return config ? std::string(config->faction) : "Tehlani";
+  return config ? std::string(config->faction) : Factions::Tehlani;
 }
 
 std::string CombatViewUtils::GeneraliseFaction(std::string_view faction) {
-  const std::string upper = engine::ToUpper(faction);
+  const std::string upperFaction = engine::ToUpper(faction);
   for (const char* known : {"KOVANT", "TEHLANI"}) {
-    if (upper.find(known) != upper.npos) return known;
+    if (upperFaction.find(known) != upperFaction.npos) return known;
   }
-  throw std::invalid_argument("faction not handled:" + upper);
+  throw std::invalid_argument("faction not handled:" + upperFaction);
 }
 
 bool CombatViewUtils::IsCombatAgainstLocalBase(const CombatInstanceData& combat) {
@@ -74,8 +75,8 @@ static std::string MyBattleTitle(std::string_view enemy, std::string_view enemyF
 
 std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::ObjectData& target) {
   const CommanderConfig* enemy = WorldRulesFacade::Instance().GetCommanderConfig(target.commanderId);
-  if (!enemy) return MyBattleTitle("NPC", "Tehlani", true, false);
-  return MyBattleTitle(GetPlayerName(enemy->FlavorName()), enemy->faction, true, false);
+  if (!enemy) return MyBattleTitle("NPC", Factions::Tehlani, /*isNPC=*/true, /*isRally=*/false);
+  return MyBattleTitle(GetPlayerName(enemy->FlavorName()), enemy->faction, /*isNPC=*/true, /*isRally=*/false);
 }
 
 std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally) {

@@ -54,11 +54,11 @@ float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
 }
 
 std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
-  const std::string hit = Localizer::GetCultureInfo().Number(damage, "0.##");
-  if (clipSize < 1) return hit;
+  const std::string damageText = Localizer::GetCultureInfo().Number(damage, "0.##");
+  if (clipSize < 1) return damageText;
   return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
       .Param("clip", std::to_string(clipSize))
-      .Param("damage", hit)
+      .Param("damage", damageText)
       .Build();
 }
 
@@ -70,7 +70,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 
 // For an entity that deals no damage itself, returns the one that deals it instead.
 static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return remains;
   const AttackConfig* attack = EntityLinks::Attack(entity);
   return attack ? EntityLinks::Created(*attack) : nullptr;
 }
@@ -141,23 +141,23 @@ float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
 
 float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
   float seconds = 0;
-  const auto ask = [&seconds](const EntityConfig& each) {
+  const auto readLifetime = [&seconds](const EntityConfig& each) {
     seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
     return seconds != 0;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Spawned);
+  EntityLinks::Search(entity, readLifetime, EntityLinks::Scope::Spawned);
   return seconds;
 }
 
 CombatViewUtils::Range CombatViewUtils::GetRange(const EntityConfig& entity) {
   constexpr float kMaxMeleeRange = 4;
   Range range{RangeType::Melee, entity.AttackRange, entity.MinAttackRange};
-  const auto ask = [&range](const EntityConfig& each) {
+  const auto readRange = [&range](const EntityConfig& each) {
     const bool isRanged = each.AttackRange > kMaxMeleeRange;
     if (isRanged) range = {RangeType::Ranged, each.AttackRange, each.MinAttackRange};
     return isRanged;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entity, readRange, EntityLinks::Scope::Children);
   return range;
 }
 
@@ -168,16 +168,16 @@ static float RangeOfPower(const EntityConfig& entity) {
 
 float CombatViewUtils::GetRadiusAoE(const EntityConfig& entity) {
   float radius = 0;
-  const auto ask = [&radius](const EntityConfig& each) {
+  const auto readRadius = [&radius](const EntityConfig& each) {
     const AttackConfig* attack = EntityLinks::Attack(each);
     radius = attack ? attack->RadiusAoE : 0;
     return radius != 0;
   };
-  const auto askAfterwards = [&radius](const EntityConfig& each) {
+  const auto readPowerRadius = [&radius](const EntityConfig& each) {
     radius = RangeOfPower(each);
     return radius != 0;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::All, askAfterwards);
+  EntityLinks::Search(entity, readRadius, EntityLinks::Scope::All, readPowerRadius);
   return radius;
 }
 
@@ -262,8 +262,8 @@ struct Reach {
       const float length = growsWithClip ? DepthOf(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
       if (Of(*spawned, length, offset, &path)) return true;
     }
-    const EntityConfig* left = EntityLinks::SpawnedOnDeath(source);
-    if (left && Of(*left, 0, 0, &path)) return true;
+    const EntityConfig* remains = EntityLinks::SpawnedOnDeath(source);
+    if (remains && Of(*remains, 0, 0, &path)) return true;
     return EntityLinks::SearchChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
   }
 };

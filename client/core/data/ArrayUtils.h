@@ -1,12 +1,15 @@
 #pragma once
 
 #include <algorithm>
+#include <cstddef>
 #include <stdexcept>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/core/FieldType.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 
@@ -106,7 +109,7 @@ struct ListExtensions {
 
   template <class T>
   static bool AddUnique(std::vector<T>& list, const std::type_identity_t<T>& value) {
-    if (std::find(list.begin(), list.end(), value) != list.end()) return false;
+    if (engine::Contains(list, value)) return false;
     list.push_back(value);
     return true;
   }

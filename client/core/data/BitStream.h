@@ -1,6 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <optional>
+#include <string>
+#include <utility>
 
 #include "client/core/data/Buffer.h"
 #include "engine/core/Math.h"

@@ -82,9 +82,9 @@ void Buffer::Sign(Hmac& hmac) { WriteBytes(hmac.Hash(ToArraySegment(false))); }
 bool Buffer::Verify(Hmac& hmac) {
   const std::size_t size = hmac.DigestSize();
   if (_capacity < size) return false;
-  const BytesView all = ToArraySegment(true);
-  const engine::Bytes mac = hmac.Hash(all.first(_capacity - size));
-  if (CRYPTO_memcmp(mac.data(), all.last(size).data(), size) != 0) return false;
+  const BytesView contents = ToArraySegment(true);
+  const engine::Bytes mac = hmac.Hash(contents.first(_capacity - size));
+  if (CRYPTO_memcmp(mac.data(), contents.last(size).data(), size) != 0) return false;
   _capacity -= size;
   _length = std::min(_length, _capacity);
   return true;

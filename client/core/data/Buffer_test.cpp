@@ -94,8 +94,8 @@ TEST(Buffer, VerifiesItsSignature) {
   Buffer written(30);
   written.WriteBytes(AsBytes("0123456789"));
   written.Sign(hmac);
-  const auto sent = written.ToArraySegment(false);
-  Buffer received(engine::Bytes(sent.begin(), sent.end()), true);
+  const auto sentBytes = written.ToArraySegment(false);
+  Buffer received(engine::Bytes(sentBytes.begin(), sentBytes.end()), true);
   received[3] ^= 1;
   EXPECT_FALSE(received.Verify(hmac));
   EXPECT_EQ(received.Capacity(), 30u);

@@ -8,11 +8,11 @@ namespace Hux {
 
 Database::Database(const std::filesystem::path& path) : database_(nullptr, sqlite3_close) {
   constexpr int kBusyTimeout = 1000;  // milliseconds to wait while another run of the game uses the file
-  sqlite3* opened = nullptr;
-  const int result = sqlite3_open(path.c_str(), &opened);
-  database_.reset(opened);
-  if (result != SQLITE_OK) throw engine::RecordError(opened ? sqlite3_errmsg(opened) : "out of memory");
-  sqlite3_busy_timeout(opened, kBusyTimeout);
+  sqlite3* connection = nullptr;
+  const int result = sqlite3_open(path.c_str(), &connection);
+  database_.reset(connection);
+  if (result != SQLITE_OK) throw engine::RecordError(connection ? sqlite3_errmsg(connection) : "out of memory");
+  sqlite3_busy_timeout(connection, kBusyTimeout);
 }
 
 Database::Rows Database::Run(std::string_view statement, std::initializer_list<std::string_view> values) {

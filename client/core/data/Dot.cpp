@@ -7,6 +7,7 @@
 
 #include "client/core/runtime/ValueUtil.h"
 #include "engine/core/Format.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -70,8 +71,8 @@ Json Merge(const Json& source, Json dest, int depth) {
 
 // Returns the same container to all callers. Replaces it if a caller has added something to it, which is forbidden.
 Json SharedEmptyContainer(Json& shared, Json (*make)()) {
-  static std::mutex& mutex = *new std::mutex;
-  std::lock_guard lock(mutex);
+  static engine::NeverDestroyed<std::mutex> mutex;
+  std::lock_guard lock(*mutex);
   if (shared.IsNull() || shared.Size() > 0) shared = make();
   return shared;
 }
@@ -239,7 +240,7 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       Debug::LogError("Invalid index name: {0}", segment);
       return false;
     }
-    const auto put = [&](const Json& child) {
+    const auto setChild = [&](const Json& child) {
       if (obj.IsTable()) {
         obj.Set(segment, child);
       } else {
@@ -247,14 +248,14 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       }
     };
     if (path.empty()) {
-      put(value);
+      setChild(value);
       return true;
     }
     Json child = obj.IsTable() ? obj[segment] : obj[*index];
     if (child.IsNull()) {
       std::string_view rest = path;
       child = TextToInteger(engine::TakeUntil('.', rest)) ? Json::List() : Json::Table();
-      put(child);
+      setChild(child);
     }
     obj = child;
   }
@@ -271,18 +272,18 @@ Json Dot::Flatten(const Json& obj) {
 Json Dot::DeepCopy(const Json& source, Json dest) { return Merge(source, std::move(dest), 0); }
 
 Json Dot::EmptyArray() {
-  static Json& shared = *new Json;
-  return SharedEmptyContainer(shared, [] { return Json::List(); });
+  static engine::NeverDestroyed<Json> shared;
+  return SharedEmptyContainer(*shared, [] { return Json::List(); });
 }
 
 Json Dot::EmptyObject() {
-  static Json& shared = *new Json;
-  return SharedEmptyContainer(shared, [] { return Json::Table(); });
+  static engine::NeverDestroyed<Json> shared;
+  return SharedEmptyContainer(*shared, [] { return Json::Table(); });
 }
 
 const std::vector<std::string>& Dot::EmptyStringList() {
-  static const std::vector<std::string>& empty = *new std::vector<std::string>;
-  return empty;
+  static const engine::NeverDestroyed<std::vector<std::string>> empty;
+  return *empty;
 }
 
 }  // namespace Hux

@@ -8,6 +8,8 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/Id.h"
@@ -168,9 +170,9 @@ std::vector<T> Dot::MakeList(const Paths& paths, const Json& obj, std::vector<T>
     std::int32_t index = 0;
     for (const Json& item : items.Items()) {
       if (!item.IsTable()) continue;
-      T made = make(item, index++);
-      if (ItemType<T>::RecordOf(made).IsValid()) {
-        list.push_back(std::move(made));
+      T newItem = make(item, index++);
+      if (ItemType<T>::RecordOf(newItem).IsValid()) {
+        list.push_back(std::move(newItem));
       } else if (invalidIsError) {
         Debug::LogError("Invalid Item in {0}->{1}", path, item);
       } else {

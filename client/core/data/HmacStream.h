@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
 #include "client/core/data/Hmac.h"
 #include "engine/core/Stream.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <compare>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -40,7 +41,7 @@ inline constexpr Id Id::Offline{-1};
 }  // namespace Hux::Zentro
 
 template <>
-struct engine::FieldTypeFor<Hux::Zentro::Id> : engine::MemberType<Hux::Zentro::Id> {
+struct engine::FieldTypeFor<Hux::Zentro::Id> final : engine::MemberType<Hux::Zentro::Id> {
   Json Write(const void* member) const override { return At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (!data.IsNumber() && !data.IsText()) return false;

@@ -27,7 +27,7 @@ class InternedString {
 };
 
 template <>
-struct engine::FieldTypeFor<InternedString> : engine::MemberType<InternedString> {
+struct engine::FieldTypeFor<InternedString> final : engine::MemberType<InternedString> {
   Json Write(const void* member) const override { return Json(std::string_view(At(member))); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (data.IsList() || data.IsTable()) return false;

@@ -59,9 +59,9 @@ constexpr std::uint64_t Digit(char c) { return static_cast<std::uint64_t>(c - '0
 
 const auto& PowersOfTen() {
   static const auto powers = [] {
-    std::array<double, 309> made;
-    for (int i = 0; i < 309; ++i) made[static_cast<std::size_t>(i)] = std::pow(10.0, i);
-    return made;
+    std::array<double, 309> powers;
+    for (int i = 0; i < 309; ++i) powers[static_cast<std::size_t>(i)] = std::pow(10.0, i);
+    return powers;
   }();
   return powers;
 }
@@ -148,7 +148,7 @@ class ParseContext {
       case Token::SquaredOpen: return add(ParseArray());
       case Token::String:
         if (!ParseString()) return add(nullptr);
-        return text_.size() > Json::kShortText ? add(Json(text_, pages_)) : add(text_);
+        return text_.size() > Json::kShortText ? add(Json(text_, arena_)) : add(text_);
       case Token::Number: return add(ParseNumber());
       case Token::True: at_ += 4; return add(true);
       case Token::False: at_ += 5; return add(false);
@@ -175,7 +175,7 @@ class ParseContext {
       if (token == Token::None) return nullptr;
       if (token == Token::CurlyClose) {
         ++at_;
-        return Json::TakeTable(members.Items(), &pages_);
+        return Json::TakeTable(members.Items(), &arena_);
       }
       const std::string_view name = ParseName();
       if (!name.data()) return nullptr;
@@ -193,7 +193,7 @@ class ParseContext {
       if (token == Token::None) return nullptr;
       if (token == Token::SquaredClose) {
         ++at_;
-        return Json::TakeList(items.Items(), &pages_);
+        return Json::TakeList(items.Items(), &arena_);
       }
       success_ = true;
       ParseValue([&](auto&& item) { items.Add(std::move(item)); });
@@ -346,7 +346,7 @@ class ParseContext {
   const std::array<double, 309>& powersOfTen_ = PowersOfTen();
   bool success_ = true;
   int depth_ = 0;
-  engine::Pages pages_;
+  engine::Arena arena_;
   std::vector<Json::Member> members_;  // members of the tables being read
   std::vector<Json> items_;            // items of the lists being read
   std::string_view text_;              // the last string read; in the input or in builder_

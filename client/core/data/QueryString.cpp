@@ -55,8 +55,7 @@ std::string Join(std::span<const Json::Member> members) {
 Json QueryString::Parse(std::string_view query) {
   query.remove_prefix(query.find('?') + 1);  // npos + 1 is 0
   Json table = Json::Table();
-  while (!query.empty()) {
-    std::string_view value = engine::TakeUntil('&', query);
+  for (std::string_view value : engine::Pieces(query, '&')) {
     if (value.empty()) continue;
     const std::string_view name = engine::TakeUntil('=', value);
     if (value.find('=') == std::string_view::npos) table.Set(Unescape(name), Unescape(value));

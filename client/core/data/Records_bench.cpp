@@ -115,10 +115,10 @@ void ReadRecordsByRapidJson(benchmark::State& state) {
       for (const Value& wave : row["waves"].GetArray()) unit.waves.push_back(wave.GetInt());
       for (const Value& tag : row["tags"].GetArray()) unit.tags.emplace_back(tag.GetString(), tag.GetStringLength());
       for (const Value& level : row["levels"].GetArray()) {
-        Level& made = unit.levels.emplace_back();
-        ReadMember(made.level, level, "level");
-        ReadMember(made.cost, level, "cost");
-        ReadMember(made.seconds, level, "seconds");
+        Level& newLevel = unit.levels.emplace_back();
+        ReadMember(newLevel.level, level, "level");
+        ReadMember(newLevel.cost, level, "cost");
+        ReadMember(newLevel.seconds, level, "seconds");
       }
       for (const auto& [name, value] : row["bonuses"].GetObject()) {
         unit.bonuses[std::string(name.GetString(), name.GetStringLength())] = value.GetFloat();

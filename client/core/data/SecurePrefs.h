@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -11,7 +12,7 @@
 namespace Hux {
 
 // Signed preferences: a value that was changed outside the game reads as missing. Use only one type for each key. Every
-// change is saved at once, in the background. Main thread only.
+// change is saved immediately, in the background. Main thread only.
 class SecurePrefs {
  public:
   static std::optional<engine::Bytes> Get(std::string_view key);

@@ -9,6 +9,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/core/Format.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -72,28 +73,28 @@ bool DeserializeColor(const Json& data, void* value) {
 }
 
 auto& Callbacks() {
-  static auto& callbacks = *new Registry<std::type_index, SerializationCallbacks>;
+  static engine::NeverDestroyed<Registry<std::type_index, SerializationCallbacks>> callbacks;
   static const bool isFilled = [] {
-    AddNumbers<engine::Vector2>(callbacks, "xy");
-    AddNumbers<engine::Vector3>(callbacks, "xyz");
-    AddNumbers<engine::Quaternion>(callbacks, "xyzw");
-    AddNumbers<engine::Vector4>(callbacks, "xyzw");
-    callbacks.Set(typeid(engine::Color), {SerializeColor, DeserializeColor});
-    AddNumbers<engine::Rect>(callbacks, "xywh");
-    callbacks.Set(typeid(Json), {[](const void* table) { return *static_cast<const Json*>(table); },
-                                 [](const Json& data, void* table) {
-                                   *static_cast<Json*>(table) = data.IsTable() ? data : Dot::EmptyObject();
-                                   return true;
-                                 }});
+    AddNumbers<engine::Vector2>(*callbacks, "xy");
+    AddNumbers<engine::Vector3>(*callbacks, "xyz");
+    AddNumbers<engine::Quaternion>(*callbacks, "xyzw");
+    AddNumbers<engine::Vector4>(*callbacks, "xyzw");
+    callbacks->Set(typeid(engine::Color), {SerializeColor, DeserializeColor});
+    AddNumbers<engine::Rect>(*callbacks, "xywh");
+    callbacks->Set(typeid(Json), {[](const void* table) { return *static_cast<const Json*>(table); },
+                                  [](const Json& data, void* table) {
+                                    *static_cast<Json*>(table) = data.IsTable() ? data : Dot::EmptyObject();
+                                    return true;
+                                  }});
     return true;
   }();
   (void)isFilled;
-  return callbacks;
+  return *callbacks;
 }
 
 auto& Defaults() {
-  static auto& defaults = *new Registry<std::type_index, std::shared_ptr<const void>>;
-  return defaults;
+  static engine::NeverDestroyed<Registry<std::type_index, std::shared_ptr<const void>>> defaults;
+  return *defaults;
 }
 
 std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
@@ -121,8 +122,8 @@ Json SerializeRecord(const FieldType& type, const Class& record, const void* val
   for (const auto& [key, field] : Serialization::GetClassInfo(record).fields) {
     const void* member = static_cast<const char*>(value) + field->offset;
     if (defaults) {
-      const Json usual = field->Get(defaults.get());
-      if (!usual.IsNull() && usual == field->Get(value)) continue;
+      const Json defaultValue = field->Get(defaults.get());
+      if (!defaultValue.IsNull() && defaultValue == field->Get(value)) continue;
     }
     table.Set(key, Serialization::Serialize(*field->type, member, skipDefaults));
   }
@@ -143,8 +144,8 @@ bool ReadList(const FieldType& type, void* member, const Json& data) {
   }
   const auto list = type.Make();
   for (const Json& item : items.Items()) {
-    const auto made = type.ItemType()->Make();
-    if (Read(*type.ItemType(), made.get(), item)) type.Append(list.get(), made.get());
+    const auto newItem = type.ItemType()->Make();
+    if (Read(*type.ItemType(), newItem.get(), item)) type.Append(list.get(), newItem.get());
   }
   type.Copy(list.get(), member);
   return true;
@@ -153,53 +154,53 @@ bool ReadList(const FieldType& type, void* member, const Json& data) {
 // Reads names or numbers separated by |. A | at the very start belongs to the first name.
 bool ReadEnum(const FieldType& type, void* member, std::string_view text) {
   if (text.empty()) return false;
-  std::int64_t joined = 0;
+  std::int64_t flags = 0;
   const bool isSplit = text.find('|', 1) != text.npos;
   while (!text.empty()) {
     const std::string_view piece = isSplit ? engine::TakeUntil('|', text) : std::exchange(text, {});
     if (piece.empty()) continue;
     const auto value = engine::ParseEnum(type.EnumValues(), piece);
     if (!value) return false;
-    joined |= *value;
+    flags |= *value;
   }
-  return type.Read(member, joined, nullptr);
+  return type.Read(member, flags, nullptr);
 }
 
 bool ReadRecord(const FieldType& type, const Class& record, void* member, const Json& data) {
-  const auto made = type.Make();
+  const auto newRecord = type.Make();
   for (const auto& [key, field] : Serialization::GetClassInfo(record).fields) {
-    Read(*field->type, field->Member(made.get()), data[key]);
+    Read(*field->type, field->Member(newRecord.get()), data[key]);
   }
-  type.Copy(made.get(), member);
+  type.Copy(newRecord.get(), member);
   return true;
 }
 
 // Converts the data to the kind of value that the member itself is written as, such as a number or a text.
 bool ReadPlain(const FieldType& type, void* member, const Json& data) {
   const std::string text = TextOf(data);
-  bool fits = true;
+  bool isValid = true;
   switch (type.Write(member).GetKind()) {
     case Json::Kind::Bool: return type.Read(member, text == "1" || engine::EqualsIgnoringCase(text, "true"), nullptr);
     case Json::Kind::Integer:
       if (type.Type() == typeid(std::uint64_t)) {
-        const auto whole = engine::TextToInteger<std::uint64_t>(text);
-        fits = whole.has_value();
-        *static_cast<std::uint64_t*>(member) = whole.value_or(0);
+        const auto integer = engine::TextToInteger<std::uint64_t>(text);
+        isValid = integer.has_value();
+        *static_cast<std::uint64_t*>(member) = integer.value_or(0);
       } else {
-        const auto whole = engine::TextToInteger<std::int64_t>(text);
-        fits = whole && type.Read(member, *whole, nullptr);
+        const auto integer = engine::TextToInteger<std::int64_t>(text);
+        isValid = integer && type.Read(member, *integer, nullptr);
       }
       break;
     case Json::Kind::Single:
     case Json::Kind::Double: {
       const auto number = engine::TextToNumber(text);
-      fits = number && type.Read(member, *number, nullptr);
+      isValid = number && type.Read(member, *number, nullptr);
       break;
     }
     case Json::Kind::Table: return type.Read(member, data, nullptr);  // a map
     default: return type.Read(member, text, nullptr);
   }
-  if (!fits) throw std::invalid_argument("\"" + text + "\" is not a number that the field can hold");
+  if (!isValid) throw std::invalid_argument("\"" + text + "\" is not a number that the field can hold");
   return true;
 }
 
@@ -209,9 +210,9 @@ bool Read(const FieldType& type, void* member, const Json& data) {
     return callbacks.deserialize(data, member);
   }
   if (const FieldType* valueType = type.ValueType()) {
-    const auto made = valueType->Make();
-    if (!Read(*valueType, made.get(), data)) return false;
-    valueType->Copy(made.get(), type.MakeValue(member));
+    const auto newValue = valueType->Make();
+    if (!Read(*valueType, newValue.get(), data)) return false;
+    valueType->Copy(newValue.get(), type.MakeValue(member));
     return true;
   }
   if (type.ItemType()) return ReadList(type, member, data);
@@ -229,8 +230,8 @@ bool Read(const FieldType& type, void* member, const Json& data) {
 Json Serialization::Serialize(const FieldType& type, const void* value, bool skipDefaults) {
   if (const auto callbacks = Callbacks().Get(type.Type()); callbacks.serialize) return callbacks.serialize(value);
   if (const FieldType* valueType = type.ValueType()) {
-    const void* held = type.Value(value);
-    return held ? Serialize(*valueType, held, skipDefaults) : Json();
+    const void* innerValue = type.Value(value);
+    return innerValue ? Serialize(*valueType, innerValue, skipDefaults) : Json();
   }
   if (const FieldType* itemType = type.ItemType()) {
     Json list = Json::List();
@@ -248,9 +249,9 @@ Json Serialization::Serialize(const FieldType& type, const void* value, bool ski
 
 bool Serialization::Deserialize(const FieldType& type, const Json& value, void* result) {
   try {
-    const auto made = type.Make();
-    if (!Read(type, made.get(), value)) return false;
-    type.Copy(made.get(), result);
+    const auto newValue = type.Make();
+    if (!Read(type, newValue.get(), value)) return false;
+    type.Copy(newValue.get(), result);
     return true;
   } catch (const std::exception& failure) {
     Debug::Log("Failed to deserialize: {0}", failure.what());
@@ -276,22 +277,22 @@ void Serialization::RegisterDefault(std::type_index type, std::shared_ptr<const 
 bool Serialization::HasCallbacks(std::type_index type) { return bool(Callbacks().Get(type).serialize); }
 
 const Serialization::CachedClassInfo& Serialization::GetClassInfo(const Class& type) {
-  static auto& mutex = *new std::mutex;
-  static auto& cached = *new std::unordered_map<const Class*, CachedClassInfo>;
-  std::lock_guard lock(mutex);
-  const auto [found, isNew] = cached.try_emplace(&type, CachedClassInfo{&type, {}});
+  static engine::NeverDestroyed<std::mutex> mutex;
+  static engine::NeverDestroyed<std::unordered_map<const Class*, CachedClassInfo>> cache;
+  std::lock_guard lock(*mutex);
+  const auto [found, isNew] = cache->try_emplace(&type, CachedClassInfo{&type, {}});
   auto& fields = found->second.fields;
   if (!isNew) return found->second;
   for (const Field& field : type.Fields()) {
     if (!field.stored || field.getter) continue;
     std::string key = field.tag.empty() ? field.name : field.tag;
     if (field.tag.empty()) std::erase(key, '_');
-    const auto same = std::ranges::find(fields, key, &std::pair<std::string, const Field*>::first);
-    if (same == fields.end()) {
+    const auto conflictingField = std::ranges::find(fields, key, &std::pair<std::string, const Field*>::first);
+    if (conflictingField == fields.end()) {
       fields.emplace_back(std::move(key), &field);
     } else {
       Debug::LogError("Error: Type {0} contains conflicting field name {1}", type.ShortName(), key);
-      same->second = &field;
+      conflictingField->second = &field;
     }
   }
   return found->second;

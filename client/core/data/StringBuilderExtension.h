@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 // Finds and inserts parts of strings. Positions count code units. A range that is out of bounds changes nothing.
 namespace Hux::Extension {

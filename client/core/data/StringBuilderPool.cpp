@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace Hux {
 namespace {
 
@@ -12,8 +14,8 @@ struct Idle {
   std::vector<std::string> _sbs;
 };
 Idle& TheIdle() {
-  static Idle& idle = *new Idle;
-  return idle;
+  static engine::NeverDestroyed<Idle> idle;
+  return *idle;
 }
 
 }  // namespace

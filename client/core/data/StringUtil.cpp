@@ -18,8 +18,8 @@ std::string StringUtil::SafeKey(std::string_view src, std::string_view validChar
     return key;
   }
   std::u16string key = engine::ToUtf16(engine::ToLower(src));
-  const std::u16string kept = engine::ToUtf16(validChars);
-  std::erase_if(key, [&](char16_t letter) { return kept.find(letter) == kept.npos; });
+  const std::u16string allowedLetters = engine::ToUtf16(validChars);
+  std::erase_if(key, [&](char16_t letter) { return allowedLetters.find(letter) == allowedLetters.npos; });
   return engine::ToUtf8(key);
 }
 

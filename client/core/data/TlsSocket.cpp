@@ -16,13 +16,13 @@ int WriteQuietly(BIO* bio, const char* data, int size) {
 
 BIO_METHOD* QuietSocket() {
   const BIO_METHOD* socket = BIO_s_socket();
-  BIO_METHOD* quiet = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
-  BIO_meth_set_write(quiet, WriteQuietly);
-  BIO_meth_set_read(quiet, BIO_meth_get_read(socket));
-  BIO_meth_set_ctrl(quiet, BIO_meth_get_ctrl(socket));
-  BIO_meth_set_create(quiet, BIO_meth_get_create(socket));
-  BIO_meth_set_destroy(quiet, BIO_meth_get_destroy(socket));
-  return quiet;
+  BIO_METHOD* method = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
+  BIO_meth_set_write(method, WriteQuietly);
+  BIO_meth_set_read(method, BIO_meth_get_read(socket));
+  BIO_meth_set_ctrl(method, BIO_meth_get_ctrl(socket));
+  BIO_meth_set_create(method, BIO_meth_get_create(socket));
+  BIO_meth_set_destroy(method, BIO_meth_get_destroy(socket));
+  return method;
 }
 
 }  // namespace

@@ -40,18 +40,18 @@ bool Uri::Parse(std::string_view url) {
   }
 
   // Removes and returns the text before the first of `ends`; also removes that character.
-  char ended = 0;
-  const auto take = [&](std::string_view ends) {
+  char endLetter = 0;
+  const auto takePiece = [&](std::string_view ends) {
     const auto end = std::min(rest.find_first_of(ends), rest.size());
-    const std::string_view taken = rest.substr(0, end);
-    ended = end < rest.size() ? rest[end] : '\0';
+    const std::string_view piece = rest.substr(0, end);
+    endLetter = end < rest.size() ? rest[end] : '\0';
     rest.remove_prefix(std::min(end + 1, rest.size()));
-    return taken;
+    return piece;
   };
-  SetComponent(Component::Host, take("/?:"));
-  if (ended == 0) return true;
-  if (ended == ':') {
-    const auto port = engine::TextToInteger(take("/?"));
+  SetComponent(Component::Host, takePiece("/?:"));
+  if (endLetter == 0) return true;
+  if (endLetter == ':') {
+    const auto port = engine::TextToInteger(takePiece("/?"));
     if (!port) return false;
     SetComponent(Component::Port, std::to_string(*port));
   }

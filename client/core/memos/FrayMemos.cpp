@@ -17,13 +17,13 @@ std::string Finish(FlatBufferBuilder& builder, Offset<Table> root) {
   return Hux::Encoding::ToBase64String({builder.GetBufferPointer(), builder.GetSize()});
 }
 
-// Returns what `take` reads from the table, or nullopt if the data is damaged.
+// Returns what `toMemo` reads from the table, or nullopt if the data is damaged.
 template <class Table, class Memo>
-std::optional<Memo> ReadMemo(std::string_view base64, Memo (*take)(const Table&)) {
+std::optional<Memo> ReadMemo(std::string_view base64, Memo (*toMemo)(const Table&)) {
   try {
     const engine::Bytes bytes = Hux::Encoding::FromBase64String(base64);
     if (!flatbuffers::Verifier(bytes.data(), bytes.size()).VerifyBuffer<Table>()) return {};
-    return take(*flatbuffers::GetRoot<Table>(bytes.data()));
+    return toMemo(*flatbuffers::GetRoot<Table>(bytes.data()));
   } catch (const std::invalid_argument&) {
     return {};
   }
@@ -42,14 +42,14 @@ Offset<FraySquad> WriteSquad(FlatBufferBuilder& builder, const LobbyMemo::Squad&
 }
 
 LobbyMemo::Squad ReadSquad(const FraySquad* squad) {
-  LobbyMemo::Squad read;
-  if (!squad) return read;
+  LobbyMemo::Squad result;
+  if (!squad) return result;
   const FrayParty* const parties[] = {squad->partyA(), squad->partyB(), squad->partyC()};
-  for (std::size_t i = 0; i < read.size(); ++i) {
+  for (std::size_t i = 0; i < result.size(); ++i) {
     const FrayParty* party = parties[i];
-    if (party) read[i] = LobbyMemo::Party{TextOf(party->uuidPlayer()), party->armyDeckId(), party->flagIsReady()};
+    if (party) result[i] = LobbyMemo::Party{TextOf(party->uuidPlayer()), party->armyDeckId(), party->flagIsReady()};
   }
-  return read;
+  return result;
 }
 
 }  // namespace

@@ -31,10 +31,10 @@ TEST(MemosTest, MemosAreReadAsTheyWereWritten) {
 TEST(MemosTest, DamagedMemosAreRejected) {
   LobbyMemo lobby{"an id that is long enough to be cut", 7, 9, {}, true, "Forming"};
   lobby.squads[0][0] = LobbyMemo::Party{"1001", 3, true};
-  const engine::Bytes whole = Hux::Encoding::FromBase64String(lobby.Write());
-  for (std::size_t size = 0; size < whole.size(); ++size) {
-    LobbyMemo::Read(Hux::Encoding::ToBase64String({whole.data(), size}));
-    engine::Bytes wrong = whole;
+  const engine::Bytes memoBytes = Hux::Encoding::FromBase64String(lobby.Write());
+  for (std::size_t size = 0; size < memoBytes.size(); ++size) {
+    LobbyMemo::Read(Hux::Encoding::ToBase64String({memoBytes.data(), size}));
+    engine::Bytes wrong = memoBytes;
     wrong[size] ^= 0xff;
     LobbyMemo::Read(Hux::Encoding::ToBase64String(wrong));  // must not read out of bounds
   }

@@ -18,8 +18,8 @@
 #include "client/core/runtime/Version.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/SharedLibrary.h"
@@ -53,8 +53,8 @@ engine::SharedLibrary& Native() {
 // Returns the crash record of the previous run. From now on, the library keeps a log of this run.
 std::string TakeNativeCrash(const std::string& directory) {
   if (!Native().IsThere()) return {};
-  const auto take = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
-  const std::unique_ptr<char, void (*)(void*)> record(take(_url.c_str(), directory.c_str(), 1), std::free);
+  const auto takeReport = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
+  const std::unique_ptr<char, void (*)(void*)> record(takeReport(_url.c_str(), directory.c_str(), 1), std::free);
   return record ? record.get() : "";
 }
 
@@ -106,7 +106,7 @@ engine::Routine SendBugReport(bool sendScreenshot) {
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }
-  engine::TellAll("BugReport.OnBugReport", BugReport::OnBugReport);
+  engine::NotifyAll("BugReport.OnBugReport", BugReport::OnBugReport);
 
   log::Info("[BugReport] Sending #1... ");
   const auto request = engine::WebRequest::Send({.url = _url,
@@ -145,8 +145,7 @@ void AddCrash(const std::string& text) {
   if (frames.IsText() || frames.IsList()) BugReport::AddData("stack", stack);
 
   engine::Json lines = engine::Json::List();
-  for (std::string_view rest = record["log"].Text(); !rest.empty();) {
-    const std::string_view line = engine::TakeUntil('\n', rest);
+  for (const std::string_view line : engine::Pieces(record["log"].Text(), '\n')) {
     if (!line.empty()) lines.Append(line);
   }
   if (lines.Size() > 0) BugReport::AddData("log", lines);
@@ -270,7 +269,7 @@ void BugReport::RegisterRecommendedSignalHandlers() {
 
 void BugReport::RegisterIndividualSignalHandlers() {
   constexpr unsigned SIGSEGV_ONLY = 2048;
-  RegisterSignalHandler(SIGSEGV_ONLY, false, true, false);
+  RegisterSignalHandler(SIGSEGV_ONLY, /*simpleHandler=*/false, /*fatalHandler=*/true, /*swallowSignalHandler=*/false);
 }
 
 // ---- Forced crashes

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "engine/core/CallStack.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/TypeName.h"
 
 namespace {
@@ -11,8 +12,8 @@ struct Service {
   std::string apiKey;
 };
 Service& TheService() {
-  static Service& service = *new Service;  // never destroyed, as other threads may report until the program ends
-  return service;
+  static engine::NeverDestroyed<Service> service;
+  return *service;
 }
 std::atomic<BugsnagClient*> started = nullptr;
 }  // namespace

@@ -31,7 +31,7 @@ class Coroutines {
   static void ClearInterval(const Handle& handle) { ClearUpdate(handle); }
   static void ClearTimeout(const Handle& handle) { ClearUpdate(handle); }
 
-  static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // at once for 0 or less
+  static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // immediately for 0 or less
   static RoutineHandle NextFrame(Action<> cb);
   static RoutineHandle EndOfFrame(Action<> cb);  // after the current frame has been rendered
 };

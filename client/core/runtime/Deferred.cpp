@@ -7,18 +7,18 @@ namespace Hux {
 
 struct Deferred::Queue {
   std::mutex mutex;  // held to append one call or to take them all, never while one runs
-  std::vector<Call> waiting;
+  std::vector<Call> calls;
   std::vector<Call> spare;  // memory of the last batch, reused for the next one; only Dispatch touches it
 };
 
 Deferred::Deferred(int capacity) : queue_(std::make_shared<Queue>()) {
-  queue_->waiting.reserve(capacity);
+  queue_->calls.reserve(capacity);
   queue_->spare.reserve(capacity);
 }
 
 void Deferred::Append(Call call) {
   std::lock_guard lock(queue_->mutex);
-  queue_->waiting.push_back(std::move(call));
+  queue_->calls.push_back(std::move(call));
 }
 
 void Deferred::Dispatch() {
@@ -26,7 +26,7 @@ void Deferred::Dispatch() {
   std::vector<Call> batch = std::move(queue->spare);
   {
     std::lock_guard lock(queue->mutex);
-    batch.swap(queue->waiting);
+    batch.swap(queue->calls);
   }
   for (const Call& call : batch) call();
   batch.clear();
@@ -36,7 +36,7 @@ void Deferred::Dispatch() {
 void Deferred::Dispose() {
   std::vector<Call> dropped;
   std::lock_guard lock(queue_->mutex);
-  dropped.swap(queue_->waiting);
+  dropped.swap(queue_->calls);
 }
 
 }  // namespace Hux

@@ -58,12 +58,13 @@ struct EventEmitter::Core {
     Change([&] {
       Event* event = Find(name);
       if (!event) return;
-      Handlers rest = *event->handlers;
-      const auto found = std::ranges::find_if(rest, [&](const HandlerPtr& handler) { return handler->Equals(like); });
-      isMissing = found == rest.end();
+      Handlers handlers = *event->handlers;
+      const auto found =
+          std::ranges::find_if(handlers, [&](const HandlerPtr& handler) { return handler->Equals(like); });
+      isMissing = found == handlers.end();
       if (isMissing) return;
-      rest.erase(found);
-      Replace(*event, std::move(rest));
+      handlers.erase(found);
+      Replace(*event, std::move(handlers));
     });
     if (isMissing) Debug::LogWarning("Warning callback not found for name: " + std::string(name));
   }
@@ -102,9 +103,9 @@ EventEmitter::Handle EventEmitter::Add(std::string_view name, HandlerPtr handler
   core_->Change([&] {
     Core::Event* event = core_->Find(name);
     if (!event) event = &core_->events.emplace_back(handle.N, std::make_unique<const Core::Handlers>());
-    Core::Handlers longer = *event->handlers;
-    longer.push_back(std::move(handler));
-    core_->Replace(*event, std::move(longer));
+    Core::Handlers newHandlers = *event->handlers;
+    newHandlers.push_back(std::move(handler));
+    core_->Replace(*event, std::move(newHandlers));
   });
   return handle;
 }

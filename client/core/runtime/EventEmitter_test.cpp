@@ -9,7 +9,7 @@ namespace {
 
 struct Listener {
   std::string heard;
-  void Hear(std::string text) { heard += text; }
+  void OnText(std::string text) { heard += text; }
 };
 
 TEST(EventEmitter, CallsHandlersInOrderWithConvertedArguments) {
@@ -30,21 +30,21 @@ TEST(EventEmitter, CallsHandlersInOrderWithConvertedArguments) {
 TEST(EventEmitter, RemovesByCallbackAndByHandle) {
   EventEmitter emitter;
   Listener listener;
-  const auto hear = [&] { return Action<std::string>(&listener, &Listener::Hear); };
-  emitter.On("Said", hear());
-  EventEmitter::Handle second = emitter.On("Said", hear());
-  EventEmitter::Handle once = emitter.Once("Said", hear());
+  const auto handler = [&] { return Action<std::string>(&listener, &Listener::OnText); };
+  emitter.On("Said", handler());
+  EventEmitter::Handle second = emitter.On("Said", handler());
+  EventEmitter::Handle once = emitter.Once("Said", handler());
   emitter.Emit("Said", "x");
   EXPECT_EQ(listener.heard, "xxx");
   emitter.Emit("Said", "y");
   EXPECT_EQ(listener.heard, "xxxyy");
   once.Clear();  // it has already removed itself
-  emitter.Remove("Said", hear());
+  emitter.Remove("Said", handler());
   emitter.Emit("Said", "z");
   EXPECT_EQ(listener.heard, "xxxyyz");
   second.Clear();
   second.Clear();
-  emitter.On("Said", hear());
+  emitter.On("Said", handler());
   emitter.Emit("Said", ".");
   EXPECT_EQ(listener.heard, "xxxyyz.");
   emitter.Dispose();

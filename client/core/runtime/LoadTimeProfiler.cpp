@@ -88,10 +88,10 @@ std::shared_ptr<LoadTracker> Replace(std::shared_ptr<LoadTracker> next) {
 }  // namespace
 
 void LoadTimeProfiler::LoadBegin(const std::string& loadId) {
-  const auto before = Replace(std::make_shared<LoadTracker>(loadId));
-  if (!before) return;
+  const auto previousTracker = Replace(std::make_shared<LoadTracker>(loadId));
+  if (!previousTracker) return;
   engine::log::Error("No LoadEnd was called for loadId={} prior to LoadBegin being called for loadId={}",
-                     before->loadId, loadId);
+                     previousTracker->loadId, loadId);
 }
 
 void LoadTimeProfiler::LoadEnd(const std::string& loadId) {

@@ -40,20 +40,20 @@ engine::Mesh* Misc::MakeCircleMesh(float radius, int segs) {
   const auto center = static_cast<std::uint32_t>(segs);
   std::vector<Vector3> vertices;
   std::vector<Vector2> uv;
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (std::uint32_t i = 0; i < center; ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(segs);
     const Vector2 rim = Vector2(std::cos(angle), std::sin(angle)) * radius;
     vertices.emplace_back(rim, 0);
     uv.push_back(rim + 0.5f);  // a radius of 0.5 shows the whole picture
-    corners.insert(corners.end(), {(i + 1) % center, i, center});
+    indices.insert(indices.end(), {(i + 1) % center, i, center});
   }
   vertices.emplace_back(0);
   uv.emplace_back(0.5f);
   auto* mesh = engine::MakeAsset<engine::Mesh>();
   mesh->SetVertices(vertices);
   mesh->SetUv(uv);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(indices);
   return mesh;
 }
 

@@ -3,7 +3,7 @@
 #include <mutex>
 
 #include "client/core/data/SecurePrefs.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 namespace {
@@ -11,11 +11,11 @@ namespace {
 std::mutex mutex;
 Action<> SettingsChanged;
 
-void Tell() {
+void NotifySettingsChanged() {
   std::unique_lock lock(mutex);
   const Action<> listeners = SettingsChanged;
   lock.unlock();
-  engine::TellAll("Options.SettingsChanged", listeners);
+  engine::NotifyAll("Options.SettingsChanged", listeners);
 }
 
 }  // namespace
@@ -25,12 +25,12 @@ float Options::GetOption(std::string_view name, float def) { return SecurePrefs:
 
 void Options::SetOption(std::string_view name, int value) {
   SecurePrefs::SetInt(name, value);
-  Tell();
+  NotifySettingsChanged();
 }
 
 void Options::SetOption(std::string_view name, float value) {
   SecurePrefs::SetFloat(name, value);
-  Tell();
+  NotifySettingsChanged();
 }
 
 void Options::AddSettingsChanged(const Action<>& listener) {

@@ -13,14 +13,14 @@ TEST(Options, KeepWhatThePlayerChose) {
   EXPECT_EQ(Options::SFX(), 1);
   EXPECT_TRUE(Options::UseImperial());
 
-  int heard = 0;
-  const Action<> listener = [&] { ++heard; };
+  int changeCount = 0;
+  const Action<> listener = [&] { ++changeCount; };
   Options::AddSettingsChanged(listener);
   Options::SetMusic(0.5f);
   Options::SetUseImperial(false);
   Options::RemoveSettingsChanged(listener);
   Options::SetUseImperial(false);
-  EXPECT_EQ(heard, 2);
+  EXPECT_EQ(changeCount, 2);
   EXPECT_EQ(Options::Music(), 0.5f);
   EXPECT_EQ(Options::SFX(), 1);
   EXPECT_FALSE(Options::UseImperial());

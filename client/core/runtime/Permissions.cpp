@@ -69,8 +69,7 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
     std::span<const std::string> permissionKeys) {
   std::vector<Disallowed> disallowed;
   const std::string answer = CheckPermissions(permissionKeys, true);
-  for (std::string_view rest = answer; !rest.empty();) {
-    const std::string_view entry = engine::TakeUntil(' ', rest);
+  for (const std::string_view entry : engine::Pieces(answer, ' ')) {
     const std::size_t comma = entry.find(',');
     if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) continue;
     disallowed.emplace_back(entry.substr(0, comma), ReadResult(entry.substr(comma + 1)));
@@ -81,7 +80,7 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
 std::vector<std::string> Permissions::DisallowedPermissionsInternal(std::span<const std::string> permissionKeys) const {
   std::vector<std::string> disallowed;
   const std::string answer = CheckPermissions(permissionKeys, false);
-  for (std::string_view rest = answer; !rest.empty();) disallowed.emplace_back(engine::TakeUntil(',', rest));
+  for (const std::string_view key : engine::Pieces(answer, ',')) disallowed.emplace_back(key);
   return disallowed;
 }
 

@@ -28,17 +28,17 @@ TEST_F(PermissionsTest, AnswersEachRequestCodeOnce) {
   AskingDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));
   std::string heard;
-  const auto hear = [&](const char* who) {
+  const auto onAnswer = [&](const char* who) {
     return [&heard, who](bool granted, int code) { heard += fmt::format("{}{}{} ", who, granted ? "+" : "-", code); };
   };
   const std::string both[] = {"camera", "storage"};
-  Permissions::RequestPermissions(both, hear("a"), 7);
-  Permissions::RequestPermission("camera", hear("b"), 7);  // ignored: the code is still pending
-  Permissions::RequestPermissions({}, hear("c"), 8);
+  Permissions::RequestPermissions(both, onAnswer("a"), 7);
+  Permissions::RequestPermission("camera", onAnswer("b"), 7);  // ignored: the code is still pending
+  Permissions::RequestPermissions({}, onAnswer("c"), 8);
   world.PostMessage("Permissions", "OnPermissionDenied", "7");
   world.PostMessage("Permissions", "OnPermissionGranted", "7");
   world.DeliverMessages();
-  Permissions::RequestPermission("camera", hear("d"), 7);
+  Permissions::RequestPermission("camera", onAnswer("d"), 7);
   world.PostMessage("Permissions", "OnPermissionGranted", "7");
   world.DeliverMessages();
   EXPECT_EQ(device.asked, "camera,storage/Permissions/7 camera/Permissions/7 ");

@@ -85,14 +85,14 @@ void ThreadPool::Stop() {
 }
 
 void ThreadPool::EndThreads() {
-  std::vector<std::thread> ending;
+  std::vector<std::thread> endingThreads;
   {
     std::lock_guard lock(_mutex);
     _running = false;
-    ending.swap(_threads);
+    endingThreads.swap(_threads);
   }
   _wake.notify_all();
-  for (std::thread& thread : ending) thread.join();
+  for (std::thread& thread : endingThreads) thread.join();
 }
 
 }  // namespace Hux

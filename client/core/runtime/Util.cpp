@@ -14,25 +14,25 @@ bool Contains(const SceneObject& object, std::string_view name) {
 }
 
 // Returns the first match, depth-first: the object itself, then each child's tree in turn.
-template <class Fits>
-SceneObject* FirstInTree(SceneObject& object, const Fits& fits) {
-  if (fits(object)) return &object;
+template <class Predicate>
+SceneObject* FirstInTree(SceneObject& object, const Predicate& predicate) {
+  if (predicate(object)) return &object;
   for (const auto& child : object.Children()) {
-    if (SceneObject* found = FirstInTree(*child, fits)) return found;
+    if (SceneObject* found = FirstInTree(*child, predicate)) return found;
   }
   return nullptr;
 }
 
-template <class Fits>
-void AllInTree(SceneObject& object, const Fits& fits, Objects& found) {
-  if (fits(object)) found.push_back(&object);
-  for (const auto& child : object.Children()) AllInTree(*child, fits, found);
+template <class Predicate>
+void AllInTree(SceneObject& object, const Predicate& predicate, Objects& found) {
+  if (predicate(object)) found.push_back(&object);
+  for (const auto& child : object.Children()) AllInTree(*child, predicate, found);
 }
 
-template <class Fits>
-Objects AllInTree(const Ref<SceneObject>& object, const Fits& fits) {
+template <class Predicate>
+Objects AllInTree(const Ref<SceneObject>& object, const Predicate& predicate) {
   Objects found;
-  if (object) AllInTree(*object, fits, found);
+  if (object) AllInTree(*object, predicate, found);
   return found;
 }
 
@@ -114,8 +114,8 @@ Component* FindComponentUpwards(const Ref<SceneObject>& obj, const engine::Class
 std::vector<Component*> FindAllComponents(const Ref<SceneObject>& obj, const engine::Class& type) {
   std::vector<Component*> all = FindAllComponents<Component>(obj);
   std::erase_if(all, [&](const Component* component) {
-    const engine::Class* own = engine::Class::Of(*component);
-    return !own || !own->IsA(type);
+    const engine::Class* componentClass = engine::Class::Of(*component);
+    return !componentClass || !componentClass->IsA(type);
   });
   return all;
 }

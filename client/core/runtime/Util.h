@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -39,7 +40,7 @@ SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child
 // ---- Components. T may be a base class or an interface.
 template <class T>
 T* FindComponent(const Ref<SceneObject>& obj) {  // searches `obj`, then each child's tree in turn
-  return obj ? obj->GetInChildren<T>(true) : nullptr;
+  return obj ? obj->GetInChildren<T>(engine::Inactive::Included) : nullptr;
 }
 template <class T>
 T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // the same, from the descendant of that name
@@ -55,7 +56,7 @@ T* FindComponentUpwards(const Ref<SceneObject>& obj) {  // searches `obj`, then 
 }
 template <class T>
 void FindAllComponents(const Ref<SceneObject>& obj, std::vector<T*>& list) {  // replaces the contents of `list`
-  if (obj) obj->GetAllInChildren(list, true);
+  if (obj) obj->GetAllInChildren(list, engine::Inactive::Included);
 }
 template <class T>
 std::vector<T*> FindAllComponents(const Ref<SceneObject>& obj) {
@@ -103,8 +104,8 @@ SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& so
 void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child);
 void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<SceneObject>& child);
 
-// Destroys the object at the end of the frame. A scene object leaves its parent at once, so the parent's list of
-// children is correct immediately.
+// Destroys the object at the end of the frame. A scene object leaves its parent immediately, so that the
+// parent's list of children is correct.
 void Destroy(const Ref<engine::Object>& obj);
 
 // Sends a message by name to every active object.

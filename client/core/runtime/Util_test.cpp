@@ -56,9 +56,9 @@ TEST_F(UtilTest, FindsObjectsByName) {
   for (const char* name : {"row10", "row2", "rowX", "other"}) Make(name, b);
   EXPECT_EQ(Names(Util::GetSortedChildren(b, "row")), "rowX row2 row10 ");
 
-  const engine::Ref<SceneObject> gone = a;
-  engine::DestroyNow(gone);
-  EXPECT_EQ(Util::GetObjectExactMatch(gone, "X"), nullptr);
+  const engine::Ref<SceneObject> destroyed = a;
+  engine::DestroyNow(destroyed);
+  EXPECT_EQ(Util::GetObjectExactMatch(destroyed, "X"), nullptr);
   EXPECT_TRUE(Util::GetObjects(nullptr).empty());
 }
 

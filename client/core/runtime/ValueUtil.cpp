@@ -61,9 +61,9 @@ std::vector<float> GetFloatArray(const Json& data) {
 }
 
 std::vector<std::string> GroupJoin(const std::vector<std::string>& list, std::size_t count) {
-  std::vector<std::string> joined;
-  for (const auto& group : Group(list, count)) joined.push_back(fmt::format("{}", fmt::join(group, ",")));
-  return joined;
+  std::vector<std::string> joinedGroups;
+  for (const auto& group : Group(list, count)) joinedGroups.push_back(fmt::format("{}", fmt::join(group, ",")));
+  return joinedGroups;
 }
 
 Json FromList(const Json& list) {

@@ -1,7 +1,5 @@
 #include "client/core/runtime/Version.h"
 
-#include <algorithm>
-
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/DeviceBridge.h"
@@ -10,6 +8,7 @@
 #include "engine/audio/Sound.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Screen.h"
 #include "engine/platform/Platform.h"
@@ -36,7 +35,7 @@ std::string PackagedText(std::string_view address) {
 Language ChineseOf(std::string_view locale) {
   constexpr std::string_view traditional[] = {"zh_TW", "zh_rTW",     "zh_Hant", "zh_Hant_HK",
                                               "zh_HK", "zh_Hant_MO", "zh_MO",   "zh_Hant_TW"};
-  const bool isTraditional = std::ranges::find(traditional, locale) != std::end(traditional);
+  const bool isTraditional = engine::Contains(traditional, locale);
   return isTraditional ? Language::ChineseTraditional : Language::ChineseSimplified;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/HubLink.h"

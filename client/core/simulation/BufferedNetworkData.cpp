@@ -86,11 +86,11 @@ BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine
 }
 
 std::string BufferedNetworkData::GetData() {
-  std::string all;
-  for (const std::string& piece : std::exchange(m_receivedStrings, {})) all += piece;
+  std::string allPieces;
+  for (const std::string& piece : std::exchange(m_receivedStrings, {})) allPieces += piece;
   Reset();
-  engine::log::Info("GetData compressedResult={}", all);
-  std::string result = decompressString(all);
+  engine::log::Info("GetData compressedResult={}", allPieces);
+  std::string result = decompressString(allPieces);
   engine::log::Info("GetData result={}", result);
   return result;
 }

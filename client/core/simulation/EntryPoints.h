@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/core/simulation/DebugRecord.h"
 #include "client/core/simulation/FrameRecord.h"
 

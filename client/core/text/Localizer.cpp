@@ -10,8 +10,10 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/core/CsvReader.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -38,10 +40,10 @@ Culture GetDefaultCulture() {
   if (current == Language::Unknown) return Culture("en-US");  // no language has been set yet
   std::string code = Localizer::GetLanguageCode(current);
   if (code == "sv") code = "sv-SE";
-  const auto own = FindCulture(code);
-  if (!own) return Culture("en-US");
-  if (!own->IsNeutral()) return *own;
-  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*own);
+  const auto culture = FindCulture(code);
+  if (!culture) return Culture("en-US");
+  if (!culture->IsNeutral()) return *culture;
+  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*culture);
 }
 
 // Returns the folder of a language's tables.
@@ -69,10 +71,9 @@ std::string ReadEscapes(std::string_view text) {
     out += text.substr(0, plain);
     if (plain == std::string_view::npos) return out;
     text.remove_prefix(plain);
-    const auto* found =
-        std::ranges::find_if(escapes, [&](const auto& escape) { return text.starts_with(escape.first); });
-    out += found == std::end(escapes) ? text.substr(0, 1) : found->second;
-    text.remove_prefix(found == std::end(escapes) ? 1 : found->first.size());
+    const auto* found = engine::FindIf(escapes, [&](const auto& escape) { return text.starts_with(escape.first); });
+    out += found ? found->second : text.substr(0, 1);
+    text.remove_prefix(found ? found->first.size() : 1);
   }
 }
 
@@ -81,8 +82,8 @@ std::string ReadEscapes(std::string_view text) {
 // ---- Texts
 
 StringTable& Localizer::Strings() {
-  static StringTable& strings = *new StringTable;  // never destroyed, as other threads may still read it at shutdown
-  return strings;
+  static engine::NeverDestroyed<StringTable> strings;
+  return *strings;
 }
 
 std::string Localizer::GetString(std::string_view id) {
@@ -198,9 +199,7 @@ const Culture& Localizer::GetCultureInfo() {
   return *culture;
 }
 
-bool Localizer::IsLanguageRightToLeft(Language lang) {
-  return std::ranges::find(Symbols::RightToLeftLanguages, lang) != std::end(Symbols::RightToLeftLanguages);
-}
+bool Localizer::IsLanguageRightToLeft(Language lang) { return engine::Contains(Symbols::RightToLeftLanguages, lang); }
 
 std::string Localizer::GetDefaultCulturalizedLanguageCode(std::string_view code) {
   return std::string(Symbols::Find(Symbols::DefaultCultureLanguageCode, code, code));

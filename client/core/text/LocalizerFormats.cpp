@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -86,7 +87,7 @@ void Localizer::SubstitutionHelper::Init(std::string_view id) {
 }
 
 Localizer::SubstitutionHelper& Localizer::SubstitutionHelper::Param(std::string_view key, std::string_view val) {
-  if (std::ranges::find(_params, key, &Substitutions::value_type::first) != _params.end()) {
+  if (engine::Contains(_params, key, &Substitutions::value_type::first)) {
     throw std::invalid_argument(fmt::format("{}: duplicate value for {}", _id, key));
   }
   _params.emplace_back(key, val);
@@ -172,8 +173,8 @@ std::string Localizer::FormatTime(std::int32_t hours, std::int32_t minutes, std:
 
 std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds) {
   totalSeconds = std::max(totalSeconds, 0.0f);
-  const float whole = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
-  std::string text = FormatTime(engine::Saturate<std::int32_t>(whole), false);
+  const float wholeSeconds = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
+  std::string text = FormatTime(engine::Saturate<std::int32_t>(wholeSeconds), false);
   if (!showSecondsAndMilliSeconds) return text;
   // The seconds look the same in every language.
   return text + TimeSeparator() + engine::Printable(std::fmod(totalSeconds, 60.f)).ToText("00.000");

@@ -165,7 +165,7 @@ TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
   EXPECT_EQ(whole + "|" + fraction, "10|.0");
   Localizer::SplitIntegralAndFractional(1.6f, whole, fraction, 0);
   EXPECT_EQ(whole + "|" + fraction, "2|");
-  EXPECT_EQ(Localizer::FormatDouble(-1.5, true, true), "-2");
+  EXPECT_EQ(Localizer::FormatDouble(-1.5, /*separators=*/true, /*floor=*/true), "-2");
 
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
@@ -177,7 +177,7 @@ TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
 TEST_F(FormatsTest, TimesAndDurationsAreFormatted) {
   EXPECT_EQ(Localizer::FormatTime(3725, true), "1:02:05");
   EXPECT_EQ(Localizer::FormatTime(90061, true), "1d 1:01:01");
-  EXPECT_EQ(Localizer::FormatTime(90061, true, false), "25:01:01");
+  EXPECT_EQ(Localizer::FormatTime(90061, /*showSeconds=*/true, /*showDays=*/false), "25:01:01");
   EXPECT_EQ(Localizer::FormatTime(59, false), "0");
   EXPECT_EQ(Localizer::FormatTime(-5, true), "0:00") << "a countdown past its end must show zero";
   EXPECT_EQ(Localizer::FormatTime(3, 7), "3:07");
@@ -216,7 +216,7 @@ TEST_F(FormatsTest, TextsAreTruncatedAndColored) {
 
 // Every translation must have the same placeholders as the original.
 TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
-  const auto places = [](const std::string& text) {
+  const auto placeholders = [](const std::string& text) {
     std::multiset<std::string> found;
     for (auto at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
       found.insert(text.substr(at, text.find('}', at) - at));
@@ -230,7 +230,7 @@ TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
       if (fields[0] == "id") continue;
       ASSERT_GE(fields.size(), 2u);
       EXPECT_TRUE(Localizer::HasString(fields[0])) << fields[0] << ": must have a text in common/";
-      EXPECT_EQ(places(fields[1]), places(Localizer::GetString(fields[0]))) << fields[1];
+      EXPECT_EQ(placeholders(fields[1]), placeholders(Localizer::GetString(fields[0]))) << fields[1];
     }
   }
 }

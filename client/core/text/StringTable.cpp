@@ -1,12 +1,13 @@
 #include "client/core/text/StringTable.h"
 
+#include "engine/core/Find.h"
+
 namespace Hux {
 
 std::optional<std::string> StringTable::Find(std::string_view id) const {
   std::lock_guard lock(mutex_);
-  const auto found = texts_.find(id);
-  if (found == texts_.end()) return {};
-  return found->second;
+  const std::string* text = engine::FindByKey(texts_, id);
+  return text ? std::optional(*text) : std::nullopt;
 }
 
 bool StringTable::Has(std::string_view id) const {

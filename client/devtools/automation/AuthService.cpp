@@ -7,7 +7,7 @@
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/ServiceFactory.h"
 #include "client/rules/world/CommonUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 
@@ -59,19 +59,19 @@ void AuthService::LoginGoogle(OnComplete onComplete) {
 engine::Routine AuthService::Login(std::string clientId, std::string page, OnComplete onComplete) {
   if (clientId.empty() || GorvaneApi::ApiRootUrl().empty()) {
     engine::log::Warning("Cannot sign in: Gorvane Project Settings lacks the address of the service or the client ID");
-    engine::TellAll("the callback of AuthService.Login", onComplete);
+    engine::NotifyAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   const std::string id = WorldShared::CommonUtils::NewID();
   const auto response = std::make_shared<GorvaneResponse>();
-  const auto hear = [response](const GorvaneResponse& heard) { *response = heard; };
-  const engine::RoutineHandle request =
-      ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>("users/preregister", PreregisterRequest{id}, hear);
+  const auto onResponse = [response](const GorvaneResponse& received) { *response = received; };
+  const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>(
+      "users/preregister", PreregisterRequest{id}, onResponse);
   co_await engine::Ended(request);
   if (response->httpStatusCode != kOk) {
     engine::log::Error("error while preregistering for login: {} {}", StatusName(response->httpStatusCode),
                        response->error);
-    engine::TellAll("the callback of AuthService.Login", onComplete);
+    engine::NotifyAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   SecurePrefs::SetString(kPreregistrationKey, id);
@@ -81,29 +81,29 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
 
 engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
   constexpr float kPause = 2, kTimeout = 60;  // in seconds
-  const float start = engine::time::Real();
-  while (!IsLoggedIn() && engine::time::Real() - start < kTimeout) {
+  const float startTime = engine::time::Real();
+  while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeout) {
     if (_hasFocus) {  // the user has returned from the browser
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
-          "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
+          "users/fulfilledAuthToken/" + id, {this, &AuthService::OnToken});
       co_await engine::Ended(request);
-      engine::TellAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
+      engine::NotifyAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
     }
     co_await engine::RealSeconds(kPause);
   }
 }
 
-void AuthService::HearToken(const AuthTokenResponse& response) {
+void AuthService::OnToken(const AuthTokenResponse& response) {
   if (response.httpStatusCode != kOk || response.authToken.empty()) return;
   _authToken = response.authToken;
   SecurePrefs::SetString(kTokenKey, _authToken);
-  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::NotifyAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 void AuthService::Logout() {
   _authToken.clear();
   SecurePrefs::DeleteKey({kTokenKey});
-  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::NotifyAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(kPreregistrationKey).empty(); }
@@ -111,7 +111,7 @@ bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(
 void AuthService::CompletePriorSessionLogin(OnComplete onComplete) {
   const std::string id = SecurePrefs::GetString(kPreregistrationKey);
   SecurePrefs::DeleteKey({kPreregistrationKey});
-  if (id.empty()) return engine::TellAll("the callback of AuthService.CompletePriorSessionLogin", onComplete);
+  if (id.empty()) return engine::NotifyAll("the callback of AuthService.CompletePriorSessionLogin", onComplete);
   StartRoutine(WaitForPregistrationKey(id, std::move(onComplete)));
 }
 

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/devtools/automation/GorvaneApi.h"
@@ -50,7 +51,7 @@ class AuthService : public engine::Component {
  private:
   engine::Routine Login(std::string clientId, std::string page, OnComplete onComplete);
   engine::Routine WaitForPregistrationKey(std::string id, OnComplete onComplete);
-  void HearToken(const AuthTokenResponse& response);
+  void OnToken(const AuthTokenResponse& response);
 
   std::string _authToken;
   bool _hasFocus = true;

@@ -13,6 +13,7 @@
 #include "client/devtools/automation/ServiceRecords.h"
 #include "client/startup/ContentForTest.h"
 #include "engine/core/Await.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/World.h"
@@ -38,15 +39,15 @@ struct AutomationServiceTest : testing::Test {
     EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
   }
 
-  std::mutex mutex;  // guards `asked`, `reply` and `status`
-  std::vector<std::string> asked;
+  std::mutex mutex;  // guards `requests`, `reply` and `status`
+  std::vector<std::string> requests;
   std::string reply = R"({"httpStatusCode":200})";
   int status = 200;
   standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     const std::lock_guard lock(mutex);
-    const auto token = request.headers.find("x-gorvane-auth");
-    asked.push_back(request.method + request.path + " " + std::string(engine::AsText(request.body)) +
-                    (token == request.headers.end() ? "" : " by " + token->second));
+    const std::string* token = engine::FindByKey(request.headers, "x-gorvane-auth");
+    requests.push_back(request.method + request.path + " " + std::string(engine::AsText(request.body)) +
+                       (token ? " by " + *token : ""));
     answer.Send(status, reply);
   }};
   engine::World world;
@@ -57,8 +58,8 @@ TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {
   const auto api = ServiceFactory::Resolve<GorvaneApi>();
   EXPECT_EQ(api, ServiceFactory::Resolve<GorvaneApi>());
   ServiceFactory::Resolve<AuthService>()->SetAuthToken("me");
-  GorvaneResponse heard;
-  const GorvaneApi::Handler<GorvaneResponse> hear = [&](const GorvaneResponse& response) { heard = response; };
+  GorvaneResponse received;
+  const GorvaneApi::Handler<GorvaneResponse> onResponse = [&](const GorvaneResponse& response) { received = response; };
   const struct {
     std::string reply;
     int status, code;
@@ -70,19 +71,19 @@ TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {
       reply = c.reply;
       status = c.status;
     }
-    Await(api->Get("a", hear));
-    EXPECT_EQ(heard.httpStatusCode, c.code) << c.reply;
+    Await(api->Get("a", onResponse));
+    EXPECT_EQ(received.httpStatusCode, c.code) << c.reply;
   }
-  asked.clear();
-  Await(api->Post("a", std::string("text"), hear));
-  Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, hear));
-  Await(api->Delete("a", hear));
-  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)",
-                                             "DELETE/a  by me"}));
+  requests.clear();
+  Await(api->Post("a", std::string("text"), onResponse));
+  Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, onResponse));
+  Await(api->Delete("a", onResponse));
+  EXPECT_EQ(requests, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)",
+                                                "DELETE/a  by me"}));
 
   setenv("halvaneUrl", "http://tests.example.com", 1);
-  Await(api->Get("a", hear));
-  EXPECT_EQ(heard.httpStatusCode, 502) << "a token must not be sent over plain HTTP";
+  Await(api->Get("a", onResponse));
+  EXPECT_EQ(received.httpStatusCode, 502) << "a token must not be sent over plain HTTP";
 }
 
 TEST_F(AutomationServiceTest, SignInSurvivesARestart) {
@@ -90,8 +91,8 @@ TEST_F(AutomationServiceTest, SignInSurvivesARestart) {
   int answers = 0;
   const AuthService::OnComplete onComplete = [&] { ++answers; };
   service->LoginFacebook(onComplete);
-  EXPECT_EQ(answers, 1) << "a login without a client id must end at once";
-  EXPECT_TRUE(asked.empty());
+  EXPECT_EQ(answers, 1) << "a login without a client id must end immediately";
+  EXPECT_TRUE(requests.empty());
 
   GorvaneSettings::Instance().FacebookClientId = "1&2";
   const std::size_t pages = engine::platform::OpenedUrls().size();
@@ -117,11 +118,11 @@ TEST_F(AutomationServiceTest, HarnessProvidesTheConfigurationUrl) {
   setenv("automationConfigUrl", (server.Url() + "/a\\ b").c_str(), 1);
   EXPECT_EQ(AutomationConfigProvider::AutomationConfigUrl(), server.Url() + "/a b");
   setenv("automationConfigUrl", server.Url().c_str(), 1);
-  std::string heard;
+  std::string config;
   engine::Routine download =
-      AutomationConfigProvider::GetAutomationConfig([&](const std::string& text) { heard = text; });
+      AutomationConfigProvider::GetAutomationConfig([&](const std::string& text) { config = text; });
   Await(ServiceFactory::Resolve<GorvaneApi>()->StartRoutine(std::move(download)));
-  EXPECT_EQ(heard, reply);
+  EXPECT_EQ(config, reply);
   unsetenv("automationConfigUrl");
 }
 

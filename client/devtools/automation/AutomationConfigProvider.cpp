@@ -17,8 +17,9 @@ std::string AutomationConfigProvider::GetCustomTestSetting(const char* key) {
 }
 
 std::string AutomationConfigProvider::HalvaneUrl() {
-  const std::string given = GetCustomTestSetting("halvaneUrl");
-  return GorvaneSettings::WithTrailingSlash(given.empty() ? GorvaneSettings::Instance()._defaultApiRoot : given);
+  const std::string customUrl = GetCustomTestSetting("halvaneUrl");
+  return GorvaneSettings::WithTrailingSlash(customUrl.empty() ? GorvaneSettings::Instance()._defaultApiRoot
+                                                              : customUrl);
 }
 
 std::int32_t AutomationConfigProvider::AutomationRunNumber() {

@@ -14,9 +14,9 @@
 #include "client/devtools/benchmarker/Benchmarker.h"
 #include "client/devtools/benchmarker/Observers.h"
 #include "engine/app/Driver.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/scene/World.h"
 
 namespace Vardel::Gorvane {
@@ -57,21 +57,21 @@ TEST(AutomationTest, EqualRandomPlaceholdersGetTheSameText) {
 TEST(AutomationTest, PathsDistinguishSiblingsOfTheSameName) {
   engine::Headless game;
   auto* canvas = engine::SceneObject::Create("Canvas");
-  auto* first = engine::SceneObject::Create("Button", canvas);
+  auto* firstButton = engine::SceneObject::Create("Button", canvas);
   auto* second = engine::SceneObject::Create("Button", canvas);
   const HierarchyPath path(*second);
   EXPECT_EQ(path.ToString(), "Canvas:0/Button:1");
   EXPECT_EQ(path.Find(), second);
   EXPECT_FALSE(path.IsSameTarget(nullptr));
-  engine::DestroyNow(first);
+  engine::DestroyNow(firstButton);
   EXPECT_EQ(path.Find(), nullptr);
 }
 
 TEST(AutomationTest, CheatsIgnoreCaseAndExtraSpaces) {
-  CustomCommandRegistry::Arguments heard;
-  CustomCommandRegistry::RegisterCommand("GiVe", [&](const auto& arguments) { heard = arguments; });
+  CustomCommandRegistry::Arguments receivedArguments;
+  CustomCommandRegistry::RegisterCommand("GiVe", [&](const auto& arguments) { receivedArguments = arguments; });
   EXPECT_TRUE(CustomCommandRegistry::TryToExecuteCommand("  Give    xp  10 "));
-  EXPECT_EQ(heard, (CustomCommandRegistry::Arguments{"xp", "10"}));
+  EXPECT_EQ(receivedArguments, (CustomCommandRegistry::Arguments{"xp", "10"}));
   CustomCommandRegistry::RegisterCommand("give", [](const auto&) { throw std::runtime_error("the cheat failed"); });
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("give"));
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("take"));
@@ -80,15 +80,15 @@ TEST(AutomationTest, CheatsIgnoreCaseAndExtraSpaces) {
 TEST(AutomationTest, TestsWaitForCheatsThatTakeTime) {
   engine::Headless game;
   using Interop = GorvaneCheatCommandInterop;
-  std::string told;
+  std::string command;
   Interop::WaitForCheatToFinish = true;
   Interop::CheatCommandHandler = [&](const std::string& text) {
-    told = text;
+    command = text;
     Hux::Coroutines::WaitFrames(5, [] { Interop::CheatFinished = true; });
   };
   GorvaneTest test = GorvaneTest::FromScript("a", "within 1\ncheat Give wood\n");
   EXPECT_EQ(GorvaneTestRunner(game, "").Play(test), "");
-  EXPECT_EQ(told, "Give wood");
+  EXPECT_EQ(command, "Give wood");
   Interop::CheatCommandHandler = [](const std::string&) {};
   EXPECT_NE(GorvaneTestRunner(game, "").Play(test), "");
   Interop::WaitForCheatToFinish = false;
@@ -113,14 +113,14 @@ TEST(AutomationTest, RecordedTestCanBePlayedAtOnce) {
   engine::Headless game({.developer = "Select"});
   GorvaneCommandsPanel::OpenOrClose();
   const GorvaneRecorder& recorder = *GorvaneRecorder::Instance();
-  std::string told;
-  GorvaneUserFeedback::OnFeedbackShown = [&](const std::string& message, bool) { told = message; };
+  std::string feedback;
+  GorvaneUserFeedback::OnFeedbackShown = [&](const std::string& message, bool) { feedback = message; };
   for (const auto& [script, result] : std::map<std::string, std::string>{
            {"frames 2", "completed successfully."}, {"frames 2\nkey None", "failed at step #2 <i>Invoke key </i>"}}) {
     *recorder.test = GorvaneTest::FromScript("", script);
     recorder.Owner().Get<GorvaneCommandsPanel>()->Play();
     game.Frames(1);
-    EXPECT_EQ(told, "Gorvane test \"recorded\" " + result);
+    EXPECT_EQ(feedback, "Gorvane test \"recorded\" " + result);
     EXPECT_FALSE(recorder.IsEnabled()) << "the recorder must be off while a recording plays";
   }
   GorvaneUserFeedback::OnFeedbackShown = nullptr;
@@ -133,15 +133,15 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   button->SetPosition({0, 0, 10});
   button->Add<engine::BoxCollider>();
   button->Add<AutomationDelayer>()->_secondsToWaitBeforeInteraction = 0.5f;
-  const auto told = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
+  const auto names = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
-      [told](const engine::SceneObject& object) { *told += object.Name(); });
+      [names](const engine::SceneObject& object) { *names += object.Name(); });
   game.Frames(1);
-  const std::int64_t start = engine::time::FrameNumber();
-  const engine::Vector2 middle(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
-  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", middle.x, middle.y)), "");
-  EXPECT_EQ(*told, "Button");
-  EXPECT_GE(engine::time::FrameNumber() - start, 30);
+  const std::int64_t startFrame = engine::time::FrameNumber();
+  const engine::Vector2 center(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
+  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", center.x, center.y)), "");
+  EXPECT_EQ(*names, "Button");
+  EXPECT_GE(engine::time::FrameNumber() - startFrame, 30);
 }
 
 TEST(AutomationTest, TheMarkerCountsHundredthsOfASecond) {
@@ -171,22 +171,22 @@ TEST(AutomationTest, LaterRunContinuesEarlierMeasurements) {
 }
 
 TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
-  static std::vector<std::string> heard;
+  static std::vector<std::string> jobs;
   engine::Headless game;
   const auto load = std::make_shared<engine::World::Loading>();
   Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "unheard");
-  engine::hearJob = [](engine::Job job, const std::string& name, double) {
-    if (job == engine::Job::Bundle || job == engine::Job::Work) heard.push_back(name);
+  engine::onJobDone = [](engine::Job job, const std::string& name, double) {
+    if (job == engine::Job::Bundle || job == engine::Job::Work) jobs.push_back(name);
   };
   Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "a");
   Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkBegin("b", true);
   game.Frames(3);
-  EXPECT_TRUE(heard.empty());
+  EXPECT_TRUE(jobs.empty());
   load->isDone = true;
   game.Frames(1);
   Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkEnd("b", true);
-  engine::hearJob = nullptr;
-  EXPECT_EQ(heard, (std::vector<std::string>{"a, awaited", "b"}));
+  engine::onJobDone = nullptr;
+  EXPECT_EQ(jobs, (std::vector<std::string>{"a, awaited", "b"}));
 }
 
 TEST(BenchmarkerTest, AnyValueThatContainsYTOr1SwitchesItOn) {

@@ -7,7 +7,8 @@
 #include "client/session/ZindleManager.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Entry.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Vardel::Gorvane {
@@ -57,21 +58,21 @@ bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) 
   std::string_view rest = text;
   const std::string verb = engine::ToLower(engine::TakeUntil(' ', rest));
   Arguments arguments;
-  while (!rest.empty()) arguments.emplace_back(engine::TakeUntil(' ', rest));
+  for (const std::string_view argument : engine::Pieces(rest, ' ')) arguments.emplace_back(argument);
 
-  const auto found = _commandHandlers().find(verb);
-  if (found == _commandHandlers().end()) {
+  const auto* handler = engine::FindByKey(_commandHandlers(), verb);
+  if (!handler) {
     engine::log::Error("GORVANE: No command handler for verb [{}] was found", verb);
     return false;
   }
   try {
-    found->second(arguments);
+    (*handler)(arguments);
   } catch (const std::exception&) {
     engine::log::Error("GORVANE: Error executing custom command [{}]: {}", verb,
                        engine::log::Describe(std::current_exception()));
     return false;
   }
-  engine::TellAll("CustomCommandRegistry.OnExecuted", OnExecuted, text);
+  engine::NotifyAll("CustomCommandRegistry.OnExecuted", OnExecuted, text);
   return true;
 }
 

@@ -25,8 +25,8 @@ void FrameSynchMarkerVisual::Draw() {
   float x = 0;
   for (const engine::Color& color :
        OutputColors(double{engine::time::Real()} + GorvaneRunMetricSet::CurrentRunTimeOffset())) {
-    const ImU32 packed = ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a});
-    ImGui::GetForegroundDrawList()->AddRectFilled({x, 0}, {x + kDot, kDot}, packed);
+    const ImU32 packedColor = ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a});
+    ImGui::GetForegroundDrawList()->AddRectFilled({x, 0}, {x + kDot, kDot}, packedColor);
     x += kDot;
   }
 }

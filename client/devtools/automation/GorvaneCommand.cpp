@@ -6,7 +6,9 @@
 #include <map>
 #include <regex>
 
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
@@ -79,14 +81,14 @@ std::string RandomLetters(std::int32_t count) {
 float ToTenths(float seconds) { return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10); }
 
 std::string GorvaneCommand::TargetDisplayName() const {
-  const auto of = [&](const std::string& what) {
+  const auto withOriginalName = [&](const std::string& what) {
     return _originalTargetName.empty() ? what : what + " (" + _originalTargetName + ")";
   };
   std::string text;
   if (!_targetAutomationId.empty()) {
-    text = of("Automation Tagged");
+    text = withOriginalName("Automation Tagged");
   } else if (!_targetNamedTag.empty()) {
-    text = of("Named Tag \"" + _targetNamedTag + "\"");
+    text = withOriginalName("Named Tag \"" + _targetNamedTag + "\"");
   } else if (_targetHierarchyPath.Depth() > 0) {
     text = "Hierarchy Path " + _targetHierarchyPath.ToString();
   } else if (!_targetPath.empty()) {
@@ -112,11 +114,7 @@ std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
   for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator();
        ++at) {
     const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
-    const std::string what = at->str();
-    const std::string letters = count ? RandomLetters(*count) : what;
-    for (std::size_t from = 0; count && (from = text.find(what, from)) != std::string::npos; from += letters.size()) {
-      text.replace(from, what.size(), letters);
-    }
+    if (count) engine::ReplaceAll(text, at->str(), RandomLetters(*count));
   }
   return text;
 }
@@ -164,8 +162,8 @@ std::string GorvaneCommand::Execute(const Steps& steps) {
   SetStatus(GorvaneCommandStatus::Running);
   const std::string script = ToScript();
   std::string fault = steps(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
-  for (std::string_view rest = script; fault.empty() && !rest.empty();) {
-    const std::string_view line = engine::TakeUntil('\n', rest);
+  for (const std::string_view line : engine::Pieces(script, '\n')) {
+    if (!fault.empty()) break;
     fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : steps(line);
   }
   TimeOfLastClick = engine::time::Real();
@@ -181,7 +179,7 @@ void GorvaneCommand::SetLocalPosition(const engine::Vector3& position) {
 }
 
 void GorvaneCommand::SetStatus(GorvaneCommandStatus status) {
-  if (std::exchange(_status, status) != status && OnStatusChanged) OnStatusChanged(*this, status);
+  if (engine::SetIfChanged(_status, status) && OnStatusChanged) OnStatusChanged(*this, status);
 }
 
 void GorvaneCommand::SetProgressMessage(const std::string& message, engine::SceneObject* target) {
@@ -200,10 +198,10 @@ void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
 }
 
 GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored) {
-  const auto creator = Creators().find(stored._commandType);
-  const Ptr made = creator == Creators().end() ? nullptr : creator->second();
-  if (made) Clone(stored, *made);
-  return made;
+  const Creator* creator = engine::FindByKey(Creators(), stored._commandType);
+  const Ptr command = creator ? (*creator)() : nullptr;
+  if (command) Clone(stored, *command);
+  return command;
 }
 
 void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator) {

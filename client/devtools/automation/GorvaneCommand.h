@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "client/devtools/automation/HierarchyPath.h"
@@ -40,7 +41,8 @@ float ToTenths(float seconds);  // ties round to the even tenth
 
 // The stored data of a command. Each type of command uses only some of it.
 struct GorvaneCommandData {
-  std::string _targetPath, _targetText;  // path of the target object, or the text that it shows
+  std::string _targetPath;  // path of the target object
+  std::string _targetText;  // text that the target object shows
   HierarchyPath _targetHierarchyPath;
   float _timeout = 30;  // seconds, rounded to tenths
   GorvaneCommandType _commandType = GorvaneCommandType::Invalid;

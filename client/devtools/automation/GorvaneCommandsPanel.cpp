@@ -10,7 +10,7 @@
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/GorvaneUserFeedback.h"
 #include "engine/app/DriverHooks.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
@@ -28,7 +28,7 @@ std::string TestFolder() { return engine::directories::Persistent() + "/Tests"; 
 }  // namespace
 
 void GorvaneCommandsPanel::OpenOrClose() {
-  if (const GorvaneRecorder* open = GorvaneRecorder::Instance()) return engine::Destroy(&open->Owner());
+  if (const GorvaneRecorder* recorder = GorvaneRecorder::Instance()) return engine::Destroy(&recorder->Owner());
   engine::SceneObject* object = engine::SceneObject::Create("GorvaneRecorder");
   object->KeepAcrossScenes();
   object->Add<GorvaneUserFeedback>();

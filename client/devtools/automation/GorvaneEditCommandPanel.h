@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/devtools/automation/GorvaneTest.h"
 #include "engine/gui/DevTool.h"

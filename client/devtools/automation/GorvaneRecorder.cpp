@@ -22,20 +22,20 @@ constexpr float kDrag = 20;  // minimum length in pixels; anything shorter is a 
 
 GorvaneRecorder* GorvaneRecorder::Instance() { return engine::World::Instance().FindComponent<GorvaneRecorder>(); }
 
-void GorvaneRecorder::OnEnable() { CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::HearCheat}; }
+void GorvaneRecorder::OnEnable() { CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::OnCheat}; }
 void GorvaneRecorder::OnDisable() {
-  CustomCommandRegistry::OnExecuted -= {this, &GorvaneRecorder::HearCheat};
+  CustomCommandRegistry::OnExecuted -= {this, &GorvaneRecorder::OnCheat};
   isTouching_ = false;
 }
 
 void GorvaneRecorder::OnUpdate() {
-  HearTouch();
-  if (!ImGui::GetIO().WantTextInput) HearLetters();  // otherwise a developer tool receives the letters
+  RecordTouches();
+  if (!ImGui::GetIO().WantTextInput) RecordLetters();  // otherwise a developer tool receives the letters
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 
 // Follows the first finger only. The target must be looked up before the touch changes the screen.
-void GorvaneRecorder::HearTouch() {
+void GorvaneRecorder::RecordTouches() {
   for (const engine::input::Touch& touch : engine::input::Touches()) {
     if (touch.finger != 0) continue;
     if (touch.phase == engine::input::Touch::Phase::Began) {
@@ -45,7 +45,8 @@ void GorvaneRecorder::HearTouch() {
       start_ = touch.position;
       tapped_ = GorvaneServiceConfig::TargetFinderType()->CommandAt(start_);
     }
-    if (!touch.IsOver() || !std::exchange(isTouching_, false)) continue;
+    if (!touch.IsOver() || !isTouching_) continue;
+    isTouching_ = false;
     if (glm::distance(start_, touch.position) < kDrag) {
       Add(tapped_, tapped_->_originalTargetName.empty() && tapped_->_targetText.empty());
     } else {
@@ -55,7 +56,7 @@ void GorvaneRecorder::HearTouch() {
   }
 }
 
-void GorvaneRecorder::HearLetters() {
+void GorvaneRecorder::RecordLetters() {
   for (const char letter : engine::input::TypedText()) {
     std::vector<GorvaneCommand::Ptr>& steps = test->Commands();
     const bool isTyping = !steps.empty() && steps.back()->CommandType() == Type::PopulateInputField;
@@ -83,8 +84,8 @@ void GorvaneRecorder::Add(Type type, std::string data, Vector2 position) {
   Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag || type == Type::CustomMethodCommand);
 }
 
-// Commands that look for a text or a name wait for it anyway. Taps on a point and keys take effect at once, whatever
-// the screen shows, so they need a pause first.
+// Commands that look for a text or a name wait for it anyway. Taps on a point and keys take effect immediately,
+// whatever the screen shows, so they need a pause first.
 void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
   if (needsPause && !test->_recordWaits) test->AddPause();
   test->AddCommand(command);

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/devtools/automation/GorvaneTest.h"
 
@@ -21,9 +22,9 @@ class GorvaneRecorder : public engine::Component {
 
  private:
   void OnUpdate() override;
-  void HearTouch();
-  void HearLetters();
-  void HearCheat(const std::string& text) { Add(GorvaneCommandType::CheatCommand, text); }
+  void RecordTouches();
+  void RecordLetters();
+  void OnCheat(const std::string& text) { Add(GorvaneCommandType::CheatCommand, text); }
   void Add(GorvaneCommandType type, std::string data, engine::Vector2 position = {});
   void Add(const GorvaneCommand::Ptr& command, bool needsPause);
 

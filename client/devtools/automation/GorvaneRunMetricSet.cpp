@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "client/devtools/automation/AutomationConfigProvider.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 namespace Vardel::Gorvane {
@@ -38,8 +38,9 @@ void GorvaneRunMetricSet::Save() const {
 float GorvaneRunMetricSet::CurrentRunTimeOffset() {
   static const float _currentRunTimeOffset = [] {
     if (AutomationConfigProvider::AutomationRunNumber() < 1) return 0.0f;
-    const auto stored = Load();
-    return stored && !stored->sampleTimes.empty() ? std::ranges::max(stored->sampleTimes) + 1 : 0.0f;
+    const auto storedMetrics = Load();
+    return storedMetrics && !storedMetrics->sampleTimes.empty() ? std::ranges::max(storedMetrics->sampleTimes) + 1
+                                                                : 0.0f;
   }();
   return _currentRunTimeOffset;
 }

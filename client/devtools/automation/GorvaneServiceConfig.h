@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/devtools/automation/GorvaneRecorder.h"
 #include "client/devtools/automation/GorvaneTestRunner.h"

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
@@ -99,13 +100,13 @@ std::string GorvaneTest::ToScript() {
   std::string script;
   float timeout = 0;
   for (const GorvaneCommand::Ptr& command : Commands()) {
-    if (command->CommandType() != Type::Wait && std::exchange(timeout, command->Timeout()) != command->Timeout()) {
+    if (command->CommandType() != Type::Wait && engine::SetIfChanged(timeout, command->Timeout())) {
       script += fmt::format("within {:g}\n", timeout);
     }
     const std::string lines =
         command->CommandType() == Type::ExecuteTest ? "test " + command->_testNameToExecute : command->ToScript();
-    for (std::string_view rest = lines; !rest.empty();) {
-      script += fmt::format("{}{}\n", command->_isRequired ? "" : "try ", engine::TakeUntil('\n', rest));
+    for (const std::string_view line : engine::Pieces(lines, '\n')) {
+      script += fmt::format("{}{}\n", command->_isRequired ? "" : "try ", line);
     }
   }
   return script;
@@ -115,8 +116,8 @@ GorvaneTest GorvaneTest::FromScript(std::string name, std::string_view script) {
   GorvaneTest test;
   test.name = std::move(name);
   float timeout = 120;
-  while (!script.empty()) {
-    std::string_view line = engine::Trim(engine::TakeUntil('\n', script));
+  for (std::string_view line : engine::Pieces(script, '\n')) {
+    line = engine::Trim(line);
     if (line.empty() || line.starts_with('#')) continue;
     if (line.starts_with("within ")) {
       timeout = static_cast<float>(engine::TextToNumber(line.substr(7)).value_or(timeout));

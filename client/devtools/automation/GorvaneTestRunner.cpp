@@ -1,6 +1,5 @@
 #include "client/devtools/automation/GorvaneTestRunner.h"
 
-#include <algorithm>
 #include <ctime>
 #include <filesystem>
 #include <set>
@@ -9,6 +8,7 @@
 #include "client/devtools/automation/FrameSynchMarkerVisual.h"
 #include "client/devtools/automation/GorvaneServiceConfig.h"
 #include "client/devtools/automation/MetricsRecorder.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
@@ -54,9 +54,9 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
     GorvaneCommand& command = *test.Commands()[i];
     std::string fault;
     Notify(command);
-    if (auto* inner = dynamic_cast<ExecuteTestCommand*>(&command)) {
-      inner->ParentName = test.name;
-      if (!Run(inner->_testNameToExecute, test.name)) fault = inner->_testNameToExecute + " has failed";
+    if (auto* innerTest = dynamic_cast<ExecuteTestCommand*>(&command)) {
+      innerTest->ParentName = test.name;
+      if (!Run(innerTest->_testNameToExecute, test.name)) fault = innerTest->_testNameToExecute + " has failed";
     } else {
       driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
       fault = command.Execute(steps);
@@ -75,7 +75,7 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
   const std::size_t index = summaries_.size();  // this test is listed before the tests that it contains
   summaries_.push_back(summary);
   const auto file = engine::PathInside(folder_, name);
-  if (std::ranges::count(running_, name) > 0) {
+  if (engine::Contains(running_, name)) {
     summary.SummaryMessage = "the test contains itself";
   } else if (!file || !fs::is_regular_file(*file)) {
     summary.SummaryMessage = "test not found";
@@ -115,12 +115,12 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
     const std::size_t index = runner->Summaries().size();
-    const float start = engine::time::Real();
+    const float startTime = engine::time::Real();
     const bool hasPassed = runner->Run(name);
     isGood &= hasPassed;
     const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
     for (const auto& publisher : Publishers) {
-      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - start, "tests");
+      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - startTime, "tests");
     }
   }
   for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());

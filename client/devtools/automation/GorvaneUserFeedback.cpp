@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "client/devtools/automation/GorvaneTestRunner.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevGui.h"
 #include "toolkit/core/Widget.h"
@@ -21,19 +22,20 @@ const ImVec4 kErrorColor{1, 0.45f, 0.4f, 1}, kDefaultColor{1, 1, 1, 1};
 
 // Tints widgets red, and restores their own colors when it is destroyed.
 struct RedHighlight {
-  std::vector<std::pair<engine::Ref<Widget>, Color>> own;
+  std::vector<std::pair<engine::Ref<Widget>, Color>> originalColors;
 
   explicit RedHighlight(const engine::SceneObject& object) {
     std::vector<Widget*> widgets;
-    object.GetAllInChildren(widgets, true);  // also inactive ones, as a window may have hidden the object by now
-    for (Widget* widget : widgets) own.emplace_back(widget, widget->GetColor());
+    // Includes inactive ones, as a window may have hidden the object by now.
+    object.GetAllInChildren(widgets, engine::Inactive::Included);
+    for (Widget* widget : widgets) originalColors.emplace_back(widget, widget->GetColor());
   }
   RedHighlight(const RedHighlight&) = delete;
   RedHighlight& operator=(const RedHighlight&) = delete;
   ~RedHighlight() { Mix(0); }
 
   void Mix(float share) const {
-    for (const auto& [widget, color] : own) {
+    for (const auto& [widget, color] : originalColors) {
       if (!widget) continue;
       Color mixed = engine::Lerp(color, {1, 0, 0}, share);
       mixed.a = widget->GetColor().a;
@@ -46,16 +48,16 @@ struct RedHighlight {
 
 void GorvaneUserFeedback::OnEnable() {
   DevTool::OnEnable();
-  GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::HearFailure};
-  GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::HearSuccess};
+  GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::OnFailure};
+  GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::OnSuccess};
 }
 void GorvaneUserFeedback::OnDisable() {
   DevTool::OnDisable();
-  GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::HearFailure};
-  GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::HearSuccess};
+  GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::OnFailure};
+  GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::OnSuccess};
 }
 
-void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
+void GorvaneUserFeedback::OnFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
   ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} <i>{} {}</i>", test.name, index + 1,
                            command.CommandName(), command.TargetDisplayName()),
                true);
@@ -64,7 +66,7 @@ void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command
     StartRoutine(HighlightTestFailureObject(object));
 }
 
-void GorvaneUserFeedback::HearSuccess(GorvaneTest& test) {
+void GorvaneUserFeedback::OnSuccess(GorvaneTest& test) {
   ShowFeedback(fmt::format("Gorvane test \"{}\" completed successfully.", test.name), false);
 }
 
@@ -79,7 +81,7 @@ void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError)
 
 void GorvaneUserFeedback::SetVisible(bool isVisible) {
   constexpr float kSecondsAfterwards = 10;
-  if (std::exchange(_isVisible, isVisible) == isVisible) return;
+  if (!engine::SetIfChanged(_isVisible, isVisible)) return;
   _endHighlightTime = isVisible ? -1 : engine::time::Real() + kSecondsAfterwards;
 }
 
@@ -87,7 +89,8 @@ engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engi
   if (!object) co_return;
   const RedHighlight widgets(*object);
   const auto isActive = [&] {
-    return object && !widgets.own.empty() && (_endHighlightTime < 0 || _endHighlightTime > engine::time::Real());
+    return object && !widgets.originalColors.empty() &&
+           (_endHighlightTime < 0 || _endHighlightTime > engine::time::Real());
   };
   for (float seconds = 0; isActive(); seconds += engine::time::UnscaledFrameTime()) {
     widgets.Mix(1 - std::abs(1 - std::fmod(seconds, 2.0f)));  // one second to red, one second back

@@ -26,8 +26,8 @@ class GorvaneUserFeedback : public engine::DevTool {
   void OnDisable() override;
 
  private:
-  void HearFailure(GorvaneTest& test, GorvaneCommand& command, int index);
-  void HearSuccess(GorvaneTest& test);
+  void OnFailure(GorvaneTest& test, GorvaneCommand& command, int index);
+  void OnSuccess(GorvaneTest& test);
   void Draw() override;
 
   std::string _message;

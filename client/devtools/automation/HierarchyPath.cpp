@@ -53,7 +53,7 @@ SceneObject* HierarchyPath::Find() const {
     return nullptr;
   }
   SceneObject* found = nullptr;
-  for (SceneObject* object : world.AllObjects(true)) {
+  for (SceneObject* object : world.AllObjects(engine::Inactive::Included)) {
     if (object->Parent() || object->Name() != nodes.back().name || SceneOf(*object) != sceneName) continue;
     found = object;
     break;

@@ -3,8 +3,8 @@
 #include <map>
 
 #include "client/devtools/automation/AutomationConfigProvider.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/scene/World.h"
 
 using engine::SecondsNow;
@@ -23,11 +23,11 @@ void MetricsRecorder::RecordStartupComplete(bool activateFrameRateMetric) {
 void MetricsRecorder::OnUpdate() {
   ++frames_;
   const double now = SecondsNow();
-  const double passed = now - since_;
-  if (passed < 1) return;
+  const double secondsPassed = now - since_;
+  if (secondsPassed < 1) return;
   if (since_ > 0 && !ContextTracker::IsUserBlocked()) {
     set_.sampleTimes.push_back(engine::time::Real());
-    set_.sampleValues.push_back(static_cast<float>(frames_ / passed));
+    set_.sampleValues.push_back(static_cast<float>(frames_ / secondsPassed));
   }
   since_ = now;
   frames_ = 0;
@@ -36,13 +36,13 @@ void MetricsRecorder::OnUpdate() {
 void MetricsRecorder::ReportImmediately() {
   auto* recorder = engine::World::Instance().FindComponent<MetricsRecorder>();
   if (!recorder) return;
-  GorvaneRunMetricSet& set = recorder->set_;
-  set.metricName = "fps";
-  set.runId = AutomationConfigProvider::RunId();
-  set.clientId = AutomationConfigProvider::DeviceUdid();
-  if (AutomationConfigProvider::AutomationRunNumber() > 0) set.Merge(GorvaneRunMetricSet::Load());
-  engine::Guarded("saving the metrics", [&] { set.Save(); });
-  engine::log::Info("{}", set.ToString());
+  GorvaneRunMetricSet& metrics = recorder->set_;
+  metrics.metricName = "fps";
+  metrics.runId = AutomationConfigProvider::RunId();
+  metrics.clientId = AutomationConfigProvider::DeviceUdid();
+  if (AutomationConfigProvider::AutomationRunNumber() > 0) metrics.Merge(GorvaneRunMetricSet::Load());
+  engine::Guarded("saving the metrics", [&] { metrics.Save(); });
+  engine::log::Info("{}", metrics.ToString());
   engine::Destroy(&recorder->Owner());
 }
 
@@ -51,8 +51,8 @@ void ContextTracker::SetCurrentContext(const std::string& name) { engine::log::I
 void ContextTracker::TrackBeginUserBlocked(const std::string& cause) { blockedSince.emplace(cause, SecondsNow()); }
 
 void ContextTracker::TrackEndUserBlocked(const std::string& cause) {
-  const auto ended = blockedSince.extract(cause);
-  if (ended) engine::log::Info("{} has taken {:.1f} seconds", cause, SecondsNow() - ended.mapped());
+  const auto endedBlock = blockedSince.extract(cause);
+  if (endedBlock) engine::log::Info("{} has taken {:.1f} seconds", cause, SecondsNow() - endedBlock.mapped());
 }
 
 bool ContextTracker::IsUserBlocked() { return !blockedSince.empty(); }

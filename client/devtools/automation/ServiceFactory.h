@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <type_traits>
+#include <utility>
 
 #include "engine/core/TypeName.h"
 #include "engine/scene/SceneObject.h"
@@ -40,13 +41,13 @@ class ServiceFactory {
   // returns null if T is an interface.
   template <class T>
   static Handle<T> Resolve(bool onlyExisting = false) {
-    Service<T>& own = service<T>;
-    if (own.isTransient) return own.make();
-    if (!own.instance && own.make && !onlyExisting) own.instance = own.make();
+    Service<T>& registration = service<T>;
+    if (registration.isTransient) return registration.make();
+    if (!registration.instance && registration.make && !onlyExisting) registration.instance = registration.make();
     if constexpr (!std::is_abstract_v<T>) {
-      if (!own.instance) own.instance = Make<T, T>();
+      if (!registration.instance) registration.instance = Make<T, T>();
     }
-    return own.instance;
+    return registration.instance;
   }
 
  private:
@@ -63,9 +64,9 @@ class ServiceFactory {
   template <class T, class Implementation>
   static Handle<T> Make() {
     if constexpr (std::is_base_of_v<engine::Component, T>) {
-      engine::SceneObject* own = engine::SceneObject::Create(engine::TypeName<T>());
-      own->KeepAcrossScenes();
-      return own->template Add<Implementation>();
+      engine::SceneObject* object = engine::SceneObject::Create(engine::TypeName<T>());
+      object->KeepAcrossScenes();
+      return object->template Add<Implementation>();
     } else {
       return std::make_shared<Implementation>();
     }

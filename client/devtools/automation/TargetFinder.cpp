@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/app/Driver.h"
+#include "engine/core/Find.h"
 #include "engine/physics/Rays.h"
 #include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
@@ -43,7 +44,7 @@ std::string NameOf(const SceneObject& touched) {
 SceneObject* WorldObjectAt(Vector2 position) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
-    if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
+    if (camera->target || engine::Contains(ofWidgets, camera)) continue;
     if (const auto hit = engine::CastRay(camera->ScreenToRay(position), engine::kEndless, camera->cullingMask)) {
       return &hit->collider->Owner();
     }
@@ -70,8 +71,8 @@ std::string NameInScene(Vector2 position) {
 }  // namespace
 
 SceneObject* TargetFinder::ObjectAt(Vector2 position) {
-  SceneObject* touched = toolkit::HitTest(position).object;
-  return touched ? touched : WorldObjectAt(position);
+  SceneObject* widget = toolkit::HitTest(position).object;
+  return widget ? widget : WorldObjectAt(position);
 }
 
 GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 position) const {
@@ -79,13 +80,13 @@ GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 position) const {
   data._commandType = GorvaneCommandType::ClickElement;
   data._localPositionX = position.x;
   data._localPositionY = position.y;
-  if (const SceneObject* touched = toolkit::HitTest(position).object) {
-    data._targetHierarchyPath = HierarchyPath(*touched);
-    data._targetText = TextOf(*touched);
+  if (const SceneObject* widget = toolkit::HitTest(position).object) {
+    data._targetHierarchyPath = HierarchyPath(*widget);
+    data._targetText = TextOf(*widget);
     if (!data._targetText.empty()) {
       data._commandType = GorvaneCommandType::ClickTextElement;
     } else {
-      data._originalTargetName = NameOf(*touched);
+      data._originalTargetName = NameOf(*widget);
     }
   } else {
     data._originalTargetName = NameInScene(position);

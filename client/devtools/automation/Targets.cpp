@@ -1,9 +1,9 @@
 #include "client/devtools/automation/Targets.h"
 
-#include <algorithm>
 #include <limits>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "toolkit/core/Panel.h"
 
 using engine::SceneObject;
@@ -40,11 +40,11 @@ void PermanentObject::OnCreate() {
 }
 
 void GorvaneCollection::RegisterCollectionType(const engine::Class& type) {
-  if (std::ranges::count(GameSpecificCollectionTypes, &type) == 0) GameSpecificCollectionTypes.push_back(&type);
+  if (!engine::Contains(GameSpecificCollectionTypes, &type)) GameSpecificCollectionTypes.push_back(&type);
 }
 
 engine::Component* GorvaneCollection::FindCollectionParent(const SceneObject& object) {
-  if (auto* own = object.GetInParents<GorvaneCollection>()) return own;
+  if (auto* collection = object.GetInParents<GorvaneCollection>()) return collection;
   for (const engine::Class* type : GameSpecificCollectionTypes) {
     for (const SceneObject* at = &object; at; at = at->Parent()) {
       if (engine::Component* found = at->Get(*type)) return found;

@@ -2,11 +2,11 @@
 
 #include <filesystem>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
-#include "engine/core/TellAll.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/Directories.h"
 
@@ -24,7 +24,7 @@ std::string TestResultSummary::ToString() const {
 }
 
 void CustomArtifactRegistry::RaisePublishEvent() {
-  engine::TellAll("CustomArtifactRegistry.OnPublishCustomArtifacts", OnPublishCustomArtifacts);
+  engine::NotifyAll("CustomArtifactRegistry.OnPublishCustomArtifacts", OnPublishCustomArtifacts);
 }
 
 static bool MayWrite() { return TestResultsPublisher::ForceWrite || !engine::platform::WasStartedWith("-runTests"); }

@@ -9,8 +9,10 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Text.h"
-#include "engine/core/Timed.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/World.h"
 
@@ -26,17 +28,16 @@ struct Sum {
   int count = 0;
 };
 
-// Never destroyed: other threads may still be at work.
 struct Ledger {
   std::mutex mutex;
   std::map<std::pair<engine::Job, std::string>, Sum> sums;
 };
 Ledger& TheLedger() {
-  static auto& ledger = *new Ledger;
-  return ledger;
+  static engine::NeverDestroyed<Ledger> ledger;
+  return *ledger;
 }
 
-void Hear(engine::Job job, const std::string& name, double seconds) {
+void OnJobEnded(engine::Job job, const std::string& name, double seconds) {
   Ledger& ledger = TheLedger();
   std::lock_guard lock(ledger.mutex);
   Sum& sum = ledger.sums[{job, name}];
@@ -55,7 +56,7 @@ bool Benchmarker::IsActive() {
 }
 
 void Benchmarker::Begin() {
-  engine::hearJob = Hear;
+  engine::onJobDone = OnJobEnded;
   BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} begins to measure", Version));
 }
 
@@ -64,9 +65,8 @@ std::string Benchmarker::Report() {
   std::lock_guard lock(ledger.mutex);
   std::vector<std::pair<std::pair<engine::Job, std::string>, Sum>> jobs(ledger.sums.begin(), ledger.sums.end());
   const BenchmarkerSettings* settings = BenchmarkerSettings::Instance();
-  std::erase_if(jobs, [&](const auto& job) {
-    return settings && std::ranges::count(settings->_jobsToIgnore, job.first.second) > 0;
-  });
+  std::erase_if(
+      jobs, [&](const auto& job) { return settings && engine::Contains(settings->_jobsToIgnore, job.first.second); });
   std::ranges::stable_sort(jobs, std::greater(), [](const auto& job) { return job.second.seconds; });
   const std::string name = BenchmarkerSettings::OverrideProductName();
   std::string text = fmt::format("{}What took longest\n   seconds  longest  times\n", name.empty() ? "" : name + ": ");

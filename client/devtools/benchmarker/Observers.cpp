@@ -4,35 +4,36 @@
 #include <mutex>
 
 #include "client/core/runtime/Coroutines.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/World.h"
 
 using engine::Job;
-using engine::Timed;
+using engine::ScopedTimer;
 
 namespace Vardel::Benchmarker {
 namespace {
 
-// Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
+// Jobs that one call begins and another one ends.
 struct RunningJobs {
   std::mutex mutex;
-  std::multimap<std::pair<Job, std::string>, Timed<std::function<std::string()>>> jobs;
+  std::multimap<std::pair<Job, std::string>, ScopedTimer<std::function<std::string()>>> jobs;
 };
 RunningJobs& TheRunningJobs() {
-  static auto& begun = *new RunningJobs;
-  return begun;
+  static engine::NeverDestroyed<RunningJobs> runningJobs;
+  return *runningJobs;
 }
 
 void Begin(Job job, const std::string& name) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
   TheRunningJobs().jobs.emplace(std::piecewise_construct, std::forward_as_tuple(job, name),
                                 std::forward_as_tuple(job, [name] { return name; }));
 }
 
 void End(Job job, const std::string& name) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
-  const auto ended = TheRunningJobs().jobs.extract({job, name});
+  const auto endedJob = TheRunningJobs().jobs.extract({job, name});
 }
 
 std::string NameOf(const std::string& work, bool isBackgroundThread) {
@@ -40,12 +41,12 @@ std::string NameOf(const std::string& work, bool isBackgroundThread) {
 }
 
 engine::Routine Await(Job job, std::string name, engine::Wait wait) {
-  const Timed timed(job, [&] { return name + ", awaited"; });
+  const ScopedTimer timer(job, [&] { return name + ", awaited"; });
   co_await std::move(wait);
 }
 
 void Observe(Job job, const std::string& name, const Load& load) {
-  if (engine::hearJob && load) Hux::Coroutines::Run(Await(job, name, engine::Done(load)));
+  if (engine::onJobDone && load) Hux::Coroutines::Run(Await(job, name, engine::Done(load)));
 }
 
 }  // namespace
@@ -61,11 +62,11 @@ void BackgroundWorkObserver::HandleBackgroundWorkEnd(const std::string& work, bo
 }
 
 void RoutineObserver::RecordRoutineTick(const std::string& name) {
-  if (engine::hearJob && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
+  if (engine::onJobDone && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
 }
 
 void SceneLoadObserver::RecordStartSceneLoad(const std::string& sceneName) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const auto isLoaded = [sceneName] { return engine::World::Instance().IsLoaded(sceneName); };
   Hux::Coroutines::Run(Await(Job::Scene, sceneName, engine::Until(isLoaded)));
 }

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/assets/WebRequest.h"
-#include "engine/core/Timed.h"
+#include "engine/core/ScopedTimer.h"
 
 // These classes add measurements to the Benchmarker's report. The engine's own measurements only cover the time that
 // the engine was busy. While nothing is measured, each call costs a single check. Main thread, except for
@@ -33,7 +33,7 @@ class RoutineObserver {
   void RecordRoutineEnd() { lasting_.reset(); }
 
  private:
-  std::optional<engine::Timed<std::function<std::string()>>> lasting_;
+  std::optional<engine::ScopedTimer<std::function<std::string()>>> lasting_;
 };
 
 // These measure from the call until loading is complete, including all frames in between.

@@ -8,6 +8,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
@@ -32,7 +33,7 @@ void CombatLoaderPopupGrid::OnCreate() {
 static std::string TalentsOf(const std::string& name) {
   const CommanderConfig* commander = CombatLoaderUtils::FindCommander(name);
   std::string text = commander ? CombatLoaderUtils::GetLocalizedTalentDescriptions(commander->id) : "";
-  for (std::size_t at = 0; (at = text.find(", ", at)) != std::string::npos;) text.replace(at, 2, "\n");
+  engine::ReplaceAll(text, ", ", "\n");
   return text;
 }
 

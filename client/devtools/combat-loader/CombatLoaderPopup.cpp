@@ -15,6 +15,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -76,8 +77,8 @@ void CombatLoaderPopup::SetupWindow() {
   m_battlesToJoin.clear();
   m_loadOutMemory = {};
   useComSim = true;
-  Player1->init(*this, 1, "Tehlani", "Human");
-  Player2->init(*this, 2, "Kovant", "AI");
+  Player1->init(*this, 1, Factions::Tehlani, "Human");
+  Player2->init(*this, 2, Factions::Kovant, "AI");
   const std::string map = preferences::Text(prefName(kMap));
   const std::string biome = preferences::Text(prefName(kBiome));
   if (!map.empty()) {
@@ -203,8 +204,9 @@ static void ShowState(SceneObject& item, const std::string& entry) {
                  {"(PROTO)", "PROTO", {1, 0.92f, 0.016f, 1}},
                  {"(READY)", "READY", {0, 1, 0, 1}}};
   SceneObject* overlay = Hux::Util::GetObjectExactMatch(&item, "GridItemOverlay");
-  const std::string upper = engine::ToUpper(entry);
-  const auto state = std::ranges::find_if(kStates, [&](const auto& it) { return upper.find(it.mark) != upper.npos; });
+  const std::string upperEntry = engine::ToUpper(entry);
+  const auto state =
+      std::ranges::find_if(kStates, [&](const auto& it) { return upperEntry.find(it.mark) != upperEntry.npos; });
   overlay->SetActive(state != std::end(kStates));
   if (state == std::end(kStates)) return;
   LabelOf(*overlay, "Type")->SetText(state->text);
@@ -243,7 +245,7 @@ void CombatLoaderPopup::setSelector(SceneObject& grid, const OnCallback& callbac
     Listener::Get(item).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnGridItem});
   }
   constexpr int kFramesUntilPlaced = 2;
-  auto* list = Selector->GetInChildren<toolkit::ScrollView>(true);
+  auto* list = Selector->GetInChildren<toolkit::ScrollView>(engine::Inactive::Included);
   Coroutines::WaitFrames(kFramesUntilPlaced, {list, &toolkit::ScrollView::ResetPosition});
 }
 
@@ -286,15 +288,15 @@ void CombatLoaderPopup::setArmy(const std::string& loadout, CombatLoaderPopupPla
 
 void CombatLoaderPopup::setArmyItem(SceneObject& slot, const std::string& id) {
   const auto& [entities, setups] = std::tie(UnitRules().EntityConfigs, UnitRules().EntitySetupConfigs);
-  std::string shown = id;
+  std::string shownId = id;
   if (!entities.Find(id) || !setups.Find(id)) {
     engine::log::Error("Invald id={} reassigning", id);
-    shown = setups.begin()->key;
+    shownId = setups.begin()->key;
   }
-  const EntityConfig* entity = entities.Find(shown);
-  LabelOf(slot, "GridItemName")->SetText(getName(shown));
+  const EntityConfig* entity = entities.Find(shownId);
+  LabelOf(slot, "GridItemName")->SetText(getName(shownId));
   Hux::Util::GetObjectExactMatch(&slot, "GridItemOverlay")->SetActive(false);
-  ShowPicture(slot, setups.At(shown).PortraitUrl);
+  ShowPicture(slot, setups.At(shownId).PortraitUrl);
   ShowValue(slot, engine::NumberToText(entity ? entity->DeployCost : 0));
   Listener::Get(slot).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnArmyItemClicked});
 }
@@ -367,7 +369,7 @@ void CombatLoaderPopup::OnSaveDeckSelected(SceneObject* button) {
   if (slot >= m_loadOutMemory.size()) return;
   m_loadOutMemory[slot] = m_editablePlayer->getLoadout(false);
   std::vector<Label*> labels;
-  button->GetAllInChildren(labels, true);
+  button->GetAllInChildren(labels, engine::Inactive::Included);
   if (labels.size() > 1) labels[1]->SetColor({0, 1, 0, 1});
 }
 

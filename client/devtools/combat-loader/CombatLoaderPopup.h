@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -44,7 +46,8 @@ class CombatLoaderPopup : public Hux::Window {
   std::optional<std::string> StartCombat(const std::optional<std::string>& battleKnobId = {});
   void JoinCombat(const std::string& battleKnobId, bool observer);
 
-  engine::Ref<SceneObject> SelectorGrid, SelectorGridWide;  // the first for short names, the second for long ones
+  engine::Ref<SceneObject> SelectorGrid;      // for short names
+  engine::Ref<SceneObject> SelectorGridWide;  // for long names
   engine::Ref<CombatLoaderCommanders> Commanders;
 
   static void describe(auto& type) {

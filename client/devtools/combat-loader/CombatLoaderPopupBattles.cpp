@@ -41,17 +41,15 @@ using WylGameplay::CombatModeInit;
 using WylGameplay::PlayerManager;
 using Player = CombatInstanceData::Player;
 
-static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>(); }
-
 // ---- Choices, which are random in a stress test
 
 template <class T>
 static T TakeRandom(std::vector<T>& list) {
   if (list.empty()) throw std::runtime_error("cannot choose from an empty list");
   const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
-  T taken = std::move(*at);
+  T item = std::move(*at);
   list.erase(at);
-  return taken;
+  return item;
 }
 
 std::string CombatLoaderPopup::getCommander(const CombatLoaderPopupPlayer& player) {
@@ -154,21 +152,21 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   if (isHosted) battle->BattleSeedId = battle->BattleKnobId;
   battle->AttackerUid = parts.first;
 
-  Player& first = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
+  Player& firstPlayer = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
   const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
-  first.Name = user ? user->Name : "";
-  first.Team = "Team0";
+  firstPlayer.Name = user ? user->Name : "";
+  firstPlayer.Team = "Team0";
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-    first.AllianceName = alliance->name;
-    first.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
+    firstPlayer.AllianceName = alliance->name;
+    firstPlayer.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
   }
   Player& second = battle->Players.emplace_back(RecordOf(*Player2, parts.second, true));
   second.Team = "Team1";
   second.Side = SimBridge::Side_1;
-  Player& neutral = battle->Players.emplace_back();
-  neutral.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
-  neutral.Team = "TeamNeutral";
-  neutral.Side = SimBridge::Side_Invalid;
+  Player& neutralPlayer = battle->Players.emplace_back();
+  neutralPlayer.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
+  neutralPlayer.Team = "TeamNeutral";
+  neutralPlayer.Side = SimBridge::Side_Invalid;
 
   auto init = std::make_shared<CombatModeInit>();
   init->combatData = battle;
@@ -178,7 +176,7 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   if (isHosted) {
     m_enteringCombat = true;
     AddAndMonitorPendingCombat(id);
-    Battles()->StartDebugCombat(*init, {this, &CombatLoaderPopup::onStartDebugCombat});
+    Hux::Zentro::Hub::Find<CombatManager>()->StartDebugCombat(*init, {this, &CombatLoaderPopup::onStartDebugCombat});
   } else {
     WylGameplay::GameModeCog::GetInstance()->TransitionTo(WylGameplay::GameModeCog::MODE_COMBAT, std::move(init));
   }
@@ -195,7 +193,8 @@ void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnob
 
 static void ShowFailedStart() { GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY"); }
 
-// A refused battle stays pending, so FailToStart reports it again when its time is up. The stress test goes on at once.
+// A refused battle stays pending, so FailToStart reports it again when its time is up. The stress test goes on
+// immediately.
 void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   if (isStarted) return;
   if (USING_STRESS_TEST) return FailToStart();
@@ -227,8 +226,8 @@ void CombatLoaderPopup::OnGetCombats() {
 }
 
 void CombatLoaderPopup::updateCombatsToJoin() {
-  if (!useComSim || USING_STRESS_TEST || !Battles()) return;
-  Battles()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
+  if (!useComSim || USING_STRESS_TEST || !Hux::Zentro::Hub::Find<CombatManager>()) return;
+  Hux::Zentro::Hub::Find<CombatManager>()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
 }
 
 static std::string_view NameIn(const Json& battle, std::size_t player) {
@@ -280,5 +279,6 @@ void CombatLoaderPopup::JoinCombat(const std::string& battleKnobId, bool observe
     if (popup && USING_STRESS_TEST) return CombatStressTester::TryAgain("it cannot be joined");
     FloatingTextManager::SpawnTextUI("Failed to join combat");
   };
-  Battles()->JoinCombat(battleKnobId, observer, 0, SimBridge::SIMCTXT_Combat_SimCombatLoader, onJoined);
+  Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleKnobId, observer, 0,
+                                                      SimBridge::SIMCTXT_Combat_SimCombatLoader, onJoined);
 }

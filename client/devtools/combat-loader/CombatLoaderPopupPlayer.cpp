@@ -1,7 +1,5 @@
 #include "client/devtools/combat-loader/CombatLoaderPopupPlayer.h"
 
-#include <algorithm>
-
 #include "client/combat/session/PlayerManager.h"
 #include "client/core/data/ArrayUtils.h"
 #include "client/core/data/StringUtil.h"
@@ -12,7 +10,10 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/input/Listener.h"
@@ -24,8 +25,6 @@ using toolkit::Listener;
 
 namespace preferences = engine::preferences;
 
-static constexpr const char* kTehlani = "Tehlani";
-static constexpr const char* kKovant = "Kovant";
 static constexpr const char* kHuman = "Human";
 static constexpr const char* kComputer = "AI";
 
@@ -34,8 +33,8 @@ static constexpr const char* kComputer = "AI";
 void CombatLoaderPopupSpinner::init(int startValue, std::string prefId, int id) {
   m_prefId = std::move(prefId);
   m_id = id;
-  const int stored = preferences::Integer(CombatLoaderPopup::prefName(m_prefId, m_id), -1);
-  m_value = stored >= 0 ? stored : startValue;
+  const int storedValue = preferences::Integer(CombatLoaderPopup::prefName(m_prefId, m_id), -1);
+  m_value = storedValue >= 0 ? storedValue : startValue;
   Label->SetText(std::to_string(m_value));
   Listener::Get(*LeftButton).onClick = AudioClick::Add({this, &CombatLoaderPopupSpinner::OnLeftClicked});
   Listener::Get(*RightButton).onClick = AudioClick::Add({this, &CombatLoaderPopupSpinner::OnRightClicked});
@@ -85,14 +84,14 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   UnitLevel->init(1, PREF_UNIT_LEVEL, id);
 
   const auto restore = [this](const char* tag, std::string& value) {
-    if (std::string stored = Stored(tag); !stored.empty()) value = std::move(stored);
+    if (std::string storedValue = Stored(tag); !storedValue.empty()) value = std::move(storedValue);
   };
   restore(PREF_FACTION, m_faction);
   restore(PREF_LAYOUT, m_layout);
   getCommanderNames();
   const std::string commander = Stored(PREF_COMMANDER);
   const std::string loadout = Stored(PREF_LOADOUT);
-  const bool isOffered = std::ranges::find(m_commanderNames, commander) != m_commanderNames.end();
+  const bool isOffered = engine::Contains(m_commanderNames, commander);
   if ((!isOffered || !setCommander(commander)) && !m_commanderNames.empty()) setCommander(m_commanderNames.front());
   restore(PREF_TYPE, m_type);
   if (!loadout.empty()) setLoadout(loadout);
@@ -113,15 +112,15 @@ int CombatLoaderPopupPlayer::PlayerType() const {
 
 std::string CombatLoaderPopupPlayer::BaseLayout() const {
   if (!m_useGate) return {};
-  return engine::ToUpper(Faction->Text()) == engine::ToUpper(kKovant) ? "Kovant_Base_0" : "Tehlani_Base_0";
+  return engine::ToUpper(Faction->Text()) == engine::ToUpper(Factions::Kovant) ? "Kovant_Base_0" : "Tehlani_Base_0";
 }
 
 void CombatLoaderPopupPlayer::SetUseDebugDeck(bool use) {
-  if (std::exchange(m_useDebugDeck, use) != use) Store(PREF_DEBUGDECK, use);
+  if (engine::SetIfChanged(m_useDebugDeck, use)) Store(PREF_DEBUGDECK, use);
 }
 
 void CombatLoaderPopupPlayer::SetUseGate(bool use) {
-  if (std::exchange(m_useGate, use) == use) return;
+  if (!engine::SetIfChanged(m_useGate, use)) return;
   Store(PREF_GATE, use);
   if (GateIcon) GateIcon->SetActive(use);
 }
@@ -172,19 +171,19 @@ bool CombatLoaderPopupPlayer::setCommander(const std::string& name) {
 // ---- Choices
 
 CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::string_view faction) {
-  const std::string wanted = engine::ToUpper(faction);
+  const std::string upperFaction = engine::ToUpper(faction);
   Names names;
   for (const auto& [name, layout] : config::CommanderLayoutConfigManager::Instance()->Data) {
-    const std::string upper = engine::ToUpper(name);
-    const bool isShort = faction == kTehlani && upper.find("TL") != std::string::npos;
-    if (isShort || upper.find(wanted) != std::string::npos) names.push_back(name);
+    const std::string upperName = engine::ToUpper(name);
+    const bool isShort = Factions::IsTehlani(faction) && upperName.find("TL") != std::string::npos;
+    if (isShort || upperName.find(upperFaction) != std::string::npos) names.push_back(name);
   }
   return names;
 }
 
 void CombatLoaderPopupPlayer::OnFactionClicked(SceneObject*) {
   m_parent->setSelector(*m_parent->SelectorGrid, {this, &CombatLoaderPopupPlayer::onFactionPicked},
-                        {kTehlani, kKovant});
+                        {Factions::Tehlani, Factions::Kovant});
 }
 
 void CombatLoaderPopupPlayer::onFactionPicked(const std::string& faction) {

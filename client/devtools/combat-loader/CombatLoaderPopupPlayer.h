@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +34,7 @@ class CombatLoaderPopupSpinner : public engine::Component {
 };
 
 // The settings of one of the two players in CombatLoaderPopup: faction, human or computer, commander, army and levels.
-// Each choice is stored on the device at once, and offered again the next time.
+// Each choice is stored on the device immediately, and offered again the next time.
 class CombatLoaderPopupPlayer : public engine::Component {
  public:
   using Names = std::vector<std::string>;

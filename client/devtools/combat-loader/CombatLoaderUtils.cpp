@@ -25,6 +25,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -112,8 +113,8 @@ std::string CombatLoaderUtils::GetBuilding(std::string_view commanderId, bool ma
     return "Error";
   }
   std::string name = GetBuilding(*layout, main);
-  const auto* extended = layout->Extends.empty() ? nullptr : layouts.Find(layout->Extends);
-  if (name.empty() && extended) name = GetBuilding(*extended, main);
+  const auto* extendedLayout = layout->Extends.empty() ? nullptr : layouts.Find(layout->Extends);
+  if (name.empty() && extendedLayout) name = GetBuilding(*extendedLayout, main);
   if (!name.empty()) return name;
   engine::log::Error("no building found for={} main={}", commander->combatLayout, main ? "True" : "False");
   return "Error";
@@ -162,7 +163,7 @@ CombatLoaderUtils::Names CombatLoaderUtils::GetEntitiesForCommander(std::string_
     const auto* filter = buff ? BattleRules().ObjectFilterConfigs.Find(buff->GetParamValue("objectFilter")) : nullptr;
     if (!filter || filter->HasEntityName.empty()) return;
     for (const auto& [name, entity] : BattleRules().EntityConfigs) {
-      const bool isNew = std::ranges::find(entities, name) == entities.end();
+      const bool isNew = !engine::Contains(entities, name);
       if (isNew && ObjectFilterUtils::Evaluate(*filter, name)) entities.push_back(name);
     }
   };
@@ -192,9 +193,9 @@ static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
   if (!buff)
     throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
   if (IsOfWorld(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
-  const std::string_view meant = buff->GetParamValue("type");
-  const Buff* effect = IsOfWorld(*buff) ? FindBuff(meant) : buff;
-  if (!effect) engine::log::Error("No buff found with id={} in={}", meant, buff->id);
+  const std::string_view effectId = buff->GetParamValue("type");
+  const Buff* effect = IsOfWorld(*buff) ? FindBuff(effectId) : buff;
+  if (!effect) engine::log::Error("No buff found with id={} in={}", effectId, buff->id);
   const auto paramOf = [effect](const char* name) { return effect ? Json(effect->GetParamValue(name)) : Json(); };
   const int value = effect ? info.amount * static_cast<int>(std::trunc(effect->value)) * effect->quantity : 0;
   return Json::Table({{"Type", paramOf("type")},

@@ -2,14 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -105,7 +104,7 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
   }
   const auto index = static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(battles.Size())));
   const std::string id(battles[index]["BattleKnobId"].Text());
-  const bool isObserver = std::ranges::find(m_combatsStarted, id) == m_combatsStarted.end();
+  const bool isObserver = !engine::Contains(m_combatsStarted, id);
   m_popup->JoinCombat(id, isObserver);
   m_history.push_back(fmt::format("  joining combat={} observer={}", index, isObserver ? "True" : "False"));
 }

@@ -12,7 +12,7 @@ REGISTER_CLASS(BehaviorTreeDemo, engine::Component);
 namespace {
 
 template <class... Args>
-void Tell(fmt::format_string<Args...> format, Args&&... args) {
+void PrintLine(fmt::format_string<Args...> format, Args&&... args) {
   fmt::print("{}\n", fmt::format(format, std::forward<Args>(args)...));
 }
 
@@ -24,7 +24,7 @@ struct MD_Castle : MockDestination {
   MD_Castle() : MockDestination(0, "The Castle") {}
   bool CanDoAction(const MockPlayer& player) const override { return player.MustGuardCastle(); }
   void Action(MockPlayer& player) override {
-    Tell("Guarding {}", name);
+    PrintLine("Guarding {}", name);
     player.Act(1, true);
   }
 };
@@ -33,7 +33,7 @@ struct MD_Market : MockDestination {
   MD_Market() : MockDestination(2, "The Market") {}
   bool CanDoAction(const MockPlayer& player) const override { return player.MustSellLoot(); }
   void Action(MockPlayer& player) override {
-    Tell("Selling loot at {}", name);
+    PrintLine("Selling loot at {}", name);
     player.coins += std::exchange(player.loot, 0) * 2;
   }
 };
@@ -46,7 +46,7 @@ struct MD_Hospital : MockDestination {
   }
   void Action(MockPlayer& player) override {
     player.Heal(heal);
-    Tell("Recovering at {}", name);
+    PrintLine("Recovering at {}", name);
   }
 };
 
@@ -57,7 +57,7 @@ struct MD_Tavern : MockDestination {
     return player.IsStarving() || (!player.IsFull() && !player.IsInjured());
   }
   void Action(MockPlayer& player) override {
-    Tell("Eating at {}", name);
+    PrintLine("Eating at {}", name);
     player.Eat(food);
   }
 };
@@ -68,7 +68,7 @@ struct MD_Dungeon : MockDestination {
   bool CanDoAction(const MockPlayer& player) const override { return !player.IsInjured() && !player.IsStarving(); }
   void Action(MockPlayer& player) override {
     danger = 2;
-    Tell("Exploring {}", name);
+    PrintLine("Exploring {}", name);
     player.Damage(danger);
     player.Act(danger, true);
     player.AddLoot(3);
@@ -84,51 +84,52 @@ bool MockPlayer::MustGuardCastle() const { return MockGame::game->DayOfWeek() ==
 void MockPlayer::Heal(int h) {
   if (h < 1) return;
   hp += h;
-  Tell("{} healed for {}. HP={}{}", name, h, hp, IsInjured() ? "(injured)" : "(not injured)");
+  PrintLine("{} healed for {}. HP={}{}", name, h, hp, IsInjured() ? "(injured)" : "(not injured)");
   if (hp <= MaxHP()) return;
   hp = MaxHP();
-  Tell("Full Health!");
+  PrintLine("Full Health!");
 }
 
 void MockPlayer::Damage(int dmg) {
   hp -= dmg;
-  Tell("{} took {} damage. HP={}{}", name, dmg, hp, IsInjured() ? "(injured)" : "(not injured)");
+  PrintLine("{} took {} damage. HP={}{}", name, dmg, hp, IsInjured() ? "(injured)" : "(not injured)");
   if (hp >= 0) return;
   hp = 0;
-  Tell("Dead!");
+  PrintLine("Dead!");
 }
 
 void MockPlayer::Eat(int pt) {
   hunger = std::max(hunger - pt, 0);
-  Tell("Eating {} food. Hunger={}, IsHungry: {}, IsStarving: {}", pt, hunger, Truth(IsHungry()), Truth(IsStarving()));
+  PrintLine("Eating {} food. Hunger={}, IsHungry: {}, IsStarving: {}", pt, hunger, Truth(IsHungry()),
+            Truth(IsStarving()));
 }
 
 void MockPlayer::Act(int pt, bool addXP) {
   constexpr int kPerLevel = 20;
   hunger = std::min(hunger + pt, MaxBelly());
   if (addXP) xp += pt;
-  const int reached = xp / kPerLevel + 1;
-  if (reached <= level) return;
-  level = reached;
+  const int newLevel = xp / kPerLevel + 1;
+  if (newLevel <= level) return;
+  level = newLevel;
   hp = MaxHP();
-  Tell("Level Up!");
+  PrintLine("Level Up!");
 }
 
 void MockPlayer::SetTarget(MockDestination& targ) {
-  Tell("Set new target!: {}", targ.name);
+  PrintLine("Set new target!: {}", targ.name);
   target = &targ;
 }
 
 bool MockPlayer::MoveToTarget() {
   if (!target) return false;
   if (const int distance = DistanceToTarget(); distance == 0) {
-    Tell("Staying at {}", target->name);
+    PrintLine("Staying at {}", target->name);
   } else if (speed < distance) {
     pos += target->pos > pos ? speed : -speed;
-    Tell("Moving to {}. Distance to target is {}", target->name, DistanceToTarget());
+    PrintLine("Moving to {}. Distance to target is {}", target->name, DistanceToTarget());
   } else {
     pos = target->pos;
-    Tell("Arived at {}", target->name);
+    PrintLine("Arived at {}", target->name);
   }
   Act(1, false);
   return true;
@@ -297,10 +298,10 @@ engine::Routine BehaviorTreeDemo::Run() {
   co_await engine::Seconds(3);
   while (true) {
     co_await engine::Seconds(1);
-    Tell("{:~<38} Ticking at frame: {} {:~<47}", "", engine::time::FrameNumber(), "");
+    PrintLine("{:~<38} Ticking at frame: {} {:~<47}", "", engine::time::FrameNumber(), "");
     game->Tick();
     ai->Tick();
-    Tell("{}", MockGame::game->player.ToString());
-    Tell("{}", MockGame::game->ToString());
+    PrintLine("{}", MockGame::game->player.ToString());
+    PrintLine("{}", MockGame::game->ToString());
   }
 }

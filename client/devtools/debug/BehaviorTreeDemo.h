@@ -1,9 +1,11 @@
 #pragma once
 
 #include <climits>
+#include <cmath>
 #include <cstdlib>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/progression/tours/BTBehavior.h"
 #include "engine/scene/Component.h"

@@ -73,8 +73,8 @@ class DUT_Fabler : public WylCommon::Cog<DUT_Fabler>, public WylCombatSim::ISimC
     using Wyl::CCDT::SimContextServerId;
     const SimContextServerId first;
     SimContextServerId second;
-    const SimContextServerId third = SimContextServerId::GenerateId();
-    const std::string text = third.ToString(), packed = third.PackToString();
+    const SimContextServerId thirdId = SimContextServerId::GenerateId();
+    const std::string text = thirdId.ToString(), packed = thirdId.PackToString();
     second.UnpackFromString(packed);
     const SimContextServerId fourth(packed);
   }

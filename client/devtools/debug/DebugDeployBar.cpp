@@ -19,6 +19,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Class.h"
@@ -112,9 +113,9 @@ bool DebugDeployButton::CastRayFromUITouchToWorld(Vector3& hitPos) const {
   hitPos = Vector3(0);
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto meeting = CombatUIManager::UpPlane.Meet(ray);
-  if (!meeting.hit) return false;
-  hitPos = ray.At(meeting.distance);
+  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  if (!intersection.hit) return false;
+  hitPos = ray.At(intersection.distance);
   const auto& settings = config::CombatConfigManager::Instance()->Data;
   const float snap = settings ? settings->DeploySnapSize : 0;
   if (snap == 0) return true;
@@ -129,7 +130,7 @@ void DebugDeployBar::Init(SimContextKnob&, SimEntityManager&, engine::Ref<engine
   Owner().SetActive(false);
 }
 
-static constexpr std::array kDecks{"Tehlani", "Kovant", "Deck1", "Deck2", "Deck3", "Deck4", "Deck5"};
+static constexpr std::array kDecks{Factions::Tehlani, Factions::Kovant, "Deck1", "Deck2", "Deck3", "Deck4", "Deck5"};
 
 void DebugDeployDecks::Init(SimContextKnob& simKnob, SimEntityManager& entityMgr,
                             engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx) {

@@ -10,11 +10,13 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/ui/kit/TabsWidget.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/ShaderLODController.h"
+#include "engine/core/Find.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/Layers.h"
 #include "toolkit/input/Listener.h"
@@ -106,14 +108,14 @@ DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float cont
 
 static constexpr float kContainerScale = 2;
 
-void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& usual) {
+void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& usualConfig) {
   SceneObject* card = nullptr;
   CardData data = makeGeo(prefabId, kContainerScale, "Original", "UI Version", card);
   if (!card) return;
-  data.config = &SidebarConfig::Instance()->GetModelConfig(prefabId, usual);
-  ApplyConfigToGeo(*data.geo1, *data.config, false, false);
-  ApplyConfigToGeo(*data.geo2, *data.config, true, true);
-  m_geoData[card] = {prefabId, data.config, data.config != &usual};
+  data.config = &SidebarConfig::Instance()->GetModelConfig(prefabId, usualConfig);
+  ApplyConfigToGeo(*data.geo1, *data.config, /*applyShaderUpdate=*/false, /*hideTaggedObjects=*/false);
+  ApplyConfigToGeo(*data.geo2, *data.config, /*applyShaderUpdate=*/true, /*hideTaggedObjects=*/true);
+  m_geoData[card] = {prefabId, data.config, data.config != &usualConfig};
   m_cardData[card] = data;
 }
 
@@ -121,11 +123,12 @@ void DebugGeoUI::FillHarvestables() {
   ClearPage();
   const SidebarConfig* settings = SidebarConfig::Instance();
   for (const auto& [id, harvest] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
-    for (const char* faction : {"Tehlani", "Kovant"}) {
-      const auto* look = harvest.factionData.Find(faction);
-      if (!settings || !look || look->prefab.empty()) continue;
-      AddModel(look->prefab, harvest.activity == WorldHarvestableActivity::RallyOnly ? settings->rallyHarvestableModel
-                                                                                     : settings->harvestableModel);
+    for (const char* faction : {Factions::Tehlani, Factions::Kovant}) {
+      const auto* factionData = harvest.factionData.Find(faction);
+      if (!settings || !factionData || factionData->prefab.empty()) continue;
+      AddModel(factionData->prefab, harvest.activity == WorldHarvestableActivity::RallyOnly
+                                        ? settings->rallyHarvestableModel
+                                        : settings->harvestableModel);
     }
   }
   Grid->Reposition();
@@ -145,10 +148,11 @@ void DebugGeoUI::FillBuildings() {
   std::vector<const BuildingConfig*> buildings = RulesFacade::Instance().GetAllBuildingConfigs();
   BuildPopup::removeUnwantedBuildOptions(buildings);
   for (const BuildingConfig* building : buildings) {
-    const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
+    const BuildingConfig* upgraded = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
     SceneObject* card = nullptr;
-    const CardData data =
-        built ? makeGeo(std::string(built->PrefabId), kContainerScale, "Normal", "Desaturated", card) : CardData();
+    const CardData data = upgraded
+                              ? makeGeo(std::string(upgraded->PrefabId), kContainerScale, "Normal", "Desaturated", card)
+                              : CardData();
     if (!card) continue;
     for (const bool isDesaturated : {false, true}) {
       SceneObject& model = isDesaturated ? *data.geo2 : *data.geo1;
@@ -166,20 +170,19 @@ void DebugGeoUI::FillBuildings() {
 // ---- Detail view
 
 void DebugGeoUI::OnClickCard(SceneObject* card) {
-  const auto found = m_geoData.find(card);
-  if (found == m_geoData.end()) return;
+  const GeoData* data = engine::FindByKey(m_geoData, card);
+  if (!data) return;
   m_clickedCard = card;
-  const GeoData& data = found->second;
-  DebugGeoModal::Open({data.prefabId, data.config, data.isOverride, {this, &DebugGeoUI::ModalClosed}});
+  DebugGeoModal::Open({data->prefabId, data->config, data->isOverride, {this, &DebugGeoUI::ModalClosed}});
 }
 
 void DebugGeoUI::ModalClosed(Hux::WindowInfoPtr) { RefreshClickedCard(); }
 
 void DebugGeoUI::RefreshClickedCard() {
-  const auto found = m_cardData.find(m_clickedCard.Get());
-  if (found == m_cardData.end()) return;
-  for (const auto& geo : {found->second.geo1, found->second.geo2}) {
-    if (geo) ApplyGeoConfig(*geo, *found->second.config);
+  const CardData* data = engine::FindByKey(m_cardData, m_clickedCard.Get());
+  if (!data) return;
+  for (const auto& geo : {data->geo1, data->geo2}) {
+    if (geo) ApplyGeoConfig(*geo, *data->config);
   }
 }
 
@@ -209,8 +212,8 @@ void DebugGeoModal::SetupWindow() {
   if (!model) return;
   m_geo1 = model->Instantiate(Hux::Util::GetObjectExactMatch(&Owner(), "GeoContainer1"));
   m_geo2 = model->Instantiate(Hux::Util::GetObjectExactMatch(&Owner(), "GeoContainer2"));
-  DebugGeoUI::ApplyConfigToGeo(*m_geo1, *m_initInfo.config, false, false);
-  DebugGeoUI::ApplyConfigToGeo(*m_geo2, *m_initInfo.config, true, true);
+  DebugGeoUI::ApplyConfigToGeo(*m_geo1, *m_initInfo.config, /*applyShaderUpdate=*/false, /*hideTaggedObjects=*/false);
+  DebugGeoUI::ApplyConfigToGeo(*m_geo2, *m_initInfo.config, /*applyShaderUpdate=*/true, /*hideTaggedObjects=*/true);
 }
 
 void DebugGeoModal::OnUpdate() {

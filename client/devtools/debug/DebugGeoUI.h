@@ -51,7 +51,7 @@ class DebugGeoUI : public NoxPopup {
   void FillHarvestables();
   void FillNpcs();
   void FillBuildings();
-  void AddModel(const std::string& prefabId, const ModelConfig& usual);
+  void AddModel(const std::string& prefabId, const ModelConfig& usualConfig);
   void RefreshClickedCard();
 
   engine::Ref<toolkit::Grid> Grid;

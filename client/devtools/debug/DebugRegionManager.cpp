@@ -77,7 +77,7 @@ void DebugRegionManager::OnDrag(Vector2 prevPos, Vector2 curPos) {
 }
 
 void DebugRegionManager::OnMouseWheel(float delta, Vector2 pos) {
-  CameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, true);
+  CameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, /*instant=*/false, /*zoomToMousePos=*/true);
 }
 
 void DebugRegionManager::OnTap(Vector2 pos) {

@@ -127,12 +127,12 @@ std::int32_t InitGridRaycast::GetNeighbors(std::int32_t row, std::int32_t column
 std::string InitGridRaycast::CreateDebugTextGrid(std::int32_t width, std::int32_t height) const {
   std::vector<std::int32_t> grid;
   GetGrid(grid, width, height);
-  std::string shown = "TestGrid=\n";
+  std::string text = "TestGrid=\n";
   for (std::size_t i = 0; i < grid.size(); ++i) {
-    if (i % static_cast<std::size_t>(width) == 0) shown += '\n';
-    shown += std::to_string(grid[i]) + ' ';
+    if (i % static_cast<std::size_t>(width) == 0) text += '\n';
+    text += std::to_string(grid[i]) + ' ';
   }
-  return shown;
+  return text;
 }
 
 // ---- Rays on the grid
@@ -150,9 +150,10 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
 
   struct Axis {
     int cell, step;
-    float next, between;  // distances along the ray: to the next border, and from one border to the next
+    float next;     // distance along the ray to the next border
+    float between;  // distance along the ray from one border to the next
   };
-  const auto along = [&](float start, float direction) {
+  const auto axisOf = [&](float start, float direction) {
     const float cell = std::floor(start / precision);
     Axis axis{static_cast<int>(cell), direction > 0 ? 1 : -1, kNever, 0};
     if (std::abs(direction) < kNothing) return axis;
@@ -161,8 +162,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
     axis.between = precision / std::abs(direction);
     return axis;
   };
-  Axis x = along(origin.x, ray.x / length);
-  Axis z = along(origin.z, ray.z / length);
+  Axis x = axisOf(origin.x, ray.x / length);
+  Axis z = axisOf(origin.z, ray.z / length);
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
   while (x.next <= length || z.next <= length) {
     Axis& crossed = x.next < z.next ? x : z;
@@ -178,7 +179,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
 // ---- Developers' menu: opens on top of the current battle, or in a scene of its own
 
 static const engine::DevMenu ways("Battle/Ways", [] {
-  if (auto* open = engine::World::Instance().FindComponent<InitGridRaycast>()) return engine::Destroy(&open->Owner());
+  if (auto* tool = engine::World::Instance().FindComponent<InitGridRaycast>()) return engine::Destroy(&tool->Owner());
   const auto* battles = WylCombatSim::SimulacrumDepot::GetInstance();
   if (battles && battles->GetCurrentKnob()) {
     const auto* tool = Hux::Assets::Load<SceneObject>("Prefabs/Developer/Ways");

@@ -19,7 +19,7 @@ using WYL::Combat::Config::MapData;
 
 struct WaysTest : testing::Test {
   // Adds a flat surface, 1 by 1 before scaling.
-  SceneObject* Land(const Vector3& place, const Vector3& size, SimBridge::ePathFlags flag) {
+  SceneObject* Land(const Vector3& position, const Vector3& size, SimBridge::ePathFlags flag) {
     if (!surface) {
       surface = engine::MakeAsset<engine::Mesh>();
       surface->SetVertices(
@@ -27,7 +27,7 @@ struct WaysTest : testing::Test {
       surface->SetTriangles(std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
     }
     SceneObject* land = SceneObject::Create("Land", &map);
-    land->SetPosition(place);
+    land->SetPosition(position);
     land->SetLocalScale(size);
     land->Add<engine::MeshCollider>()->SetMesh(surface.Get());
     land->Add<PathProperties>()->m_PathFlags = {flag};
@@ -37,8 +37,8 @@ struct WaysTest : testing::Test {
     tool.CastAgainstGrid(origin, ray);
     std::vector<std::pair<int, int>> cells;
     for (const auto& cube : world.Find("DebugRayCastCubes")->Children()) {
-      const Vector3 place = cube->Position();
-      cells.emplace_back(static_cast<int>(std::floor(place.x)), static_cast<int>(std::floor(place.z)));
+      const Vector3 position = cube->Position();
+      cells.emplace_back(static_cast<int>(std::floor(position.x)), static_cast<int>(std::floor(position.z)));
     }
     return cells;
   }
@@ -100,21 +100,21 @@ TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
   end->SetPosition({4, 0, 0});
   tool.m_startMarker = start;
   tool.m_endMarker = end;
-  std::vector<Vec3> way;
+  std::vector<Vec3> path;
   const auto isDry = [&](std::int32_t count) {
     for (std::size_t i = 0; i < static_cast<std::size_t>(count); ++i) {
-      if (way[i].x > 1.5f && way[i].x < 2.5f && way[i].z < 2.5f) return false;
+      if (path[i].x > 1.5f && path[i].x < 2.5f && path[i].z < 2.5f) return false;
     }
     return true;
   };
-  const std::int32_t steps = tool.GetPath(way, false);
+  const std::int32_t steps = tool.GetPath(path, false);
   EXPECT_GT(steps, 6);
   EXPECT_TRUE(isDry(steps));
-  const std::int32_t turns = tool.GetPath(way, true);
+  const std::int32_t turns = tool.GetPath(path, true);
   EXPECT_GT(turns, 2);
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};
-  EXPECT_EQ(tool.GetPath(way, true), 2) << "a swimmer must take the straight way through the water";
+  EXPECT_EQ(tool.GetPath(path, true), 2) << "a swimmer must take the straight way through the water";
   EXPECT_EQ(tool.GetNeighbors(0, 1), 3);
   EXPECT_EQ(tool.CreateDebugTextGrid(5, 1), "TestGrid=\n\n2 2 8 2 2 ");
 }

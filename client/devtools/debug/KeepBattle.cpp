@@ -6,8 +6,8 @@
 #include "client/combat/sim/FrameFables.h"
 #include "client/combat/sim/SimFablerRelay.h"
 #include "client/core/runtime/Coroutines.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Stream.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/platform/Directories.h"
@@ -46,14 +46,14 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 
 Hux::Coroutines::Routine KeepNextStep() {
   constexpr float kTimeout = 10;  // seconds; a paused battle has no next step
-  Snapshot kept;
+  Snapshot snapshot;
   co_await engine::Until(
       [&] {
-        kept = KeptFable::Take();
-        return kept != nullptr;
+        snapshot = KeptFable::Take();
+        return snapshot != nullptr;
       },
       kTimeout);
-  if (kept) Write(*kept);
+  if (snapshot) Write(*snapshot);
 }
 
 const engine::DevMenu keep("Battle/Keep", [] {
@@ -68,15 +68,15 @@ const engine::DevMenu back("Battle/Back", [] {
   if (!knob) return;
   if (!std::filesystem::exists(KeptFile())) return engine::log::Info("No battle was kept");
   const engine::Bytes text = engine::ReadFile(KeptFile());
-  const Json read = engine::ReadJson(engine::AsText(text)).value;
+  const Json battle = engine::ReadJson(engine::AsText(text)).value;
   WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
-      *knob, {.oskelFromSnapshot = static_cast<std::uint32_t>(read["version"].Integer()),
-              .idxSnapshotFrameNumber = static_cast<int>(read["frame"].Integer()),
-              .strSnapshotPackedData = std::string(read["data"].Text()),
-              .snapSizeCompressed = static_cast<int>(read["packed"].Integer()),
-              .snapSizeUncompressed = static_cast<int>(read["size"].Integer()),
-              .crcSnapDataCompressed = static_cast<std::uint32_t>(read["crc"].Integer()),
-              .strSnapEncodeFormat = std::string(read["encoding"].Text())});
+      *knob, {.oskelFromSnapshot = static_cast<std::uint32_t>(battle["version"].Integer()),
+              .idxSnapshotFrameNumber = static_cast<int>(battle["frame"].Integer()),
+              .strSnapshotPackedData = std::string(battle["data"].Text()),
+              .snapSizeCompressed = static_cast<int>(battle["packed"].Integer()),
+              .snapSizeUncompressed = static_cast<int>(battle["size"].Integer()),
+              .crcSnapDataCompressed = static_cast<std::uint32_t>(battle["crc"].Integer()),
+              .strSnapEncodeFormat = std::string(battle["encoding"].Text())});
 });
 
 }  // namespace

@@ -42,11 +42,11 @@ int LegacyGUISizeControl::GUIFontSize() const {
 float LegacyGUISizeControl::GUIButtonHeight() const { return _guiZoomLevel * Height() * 0.06f; }
 
 void LegacyGUISizeControl::ResetGUI() {
-  const ImGuiStyle usual;
+  const ImGuiStyle usualStyle;
   ImGuiStyle& style = ImGui::GetStyle();
-  style.FramePadding = usual.FramePadding;
-  style.ScrollbarSize = usual.ScrollbarSize;
-  style.GrabMinSize = usual.GrabMinSize;
+  style.FramePadding = usualStyle.FramePadding;
+  style.ScrollbarSize = usualStyle.ScrollbarSize;
+  style.GrabMinSize = usualStyle.GrabMinSize;
   ImGui::SetWindowFontScale(1);
 }
 

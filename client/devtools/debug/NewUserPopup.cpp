@@ -4,10 +4,11 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/devtools/debug/UserTemplateSelectPopup.h"
+#include "client/rules/Factions.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/map/ContinentSelectPopup.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(NewUserPopup, Hux::Window);
 
@@ -63,16 +64,16 @@ void NewUserPopup::OnConfirm() {
 }
 
 void NewUserPopup::Create(Choice choice) {
-  const char* const names[] = {"NUE", "Tehlani", "Kovant"};
+  const char* const names[] = {"NUE", Factions::Tehlani, Factions::Kovant};
   const std::string side = names[choice];
   engine::log::Info("Picking {}.", side);
-  const auto tell = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
-    engine::TellAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
-                    choice == Tutorial);
+  const auto notify = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
+    engine::NotifyAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
+                      choice == Tutorial);
   };
   if (choice == Tutorial) {
-    tell("", "", "");
+    notify("", "", "");
   } else {
-    tell(side, desiredTemplate, desiredCID);
+    notify(side, desiredTemplate, desiredCID);
   }
 }

@@ -35,8 +35,8 @@ struct PlotTool : engine::DevTool {
     constexpr float kWidth = 260, kHeight = 70, kGap = 30;
     const float top = static_cast<float>(engine::screen::Height()) - 150;
     const float left = static_cast<float>(engine::screen::Width()) - kWidth - 16;
-    const float lower = top - static_cast<float>(rows.size() + 1) * (kHeight + kGap);
-    auto plot = std::make_shared<FloatPlot>(0, maximum, engine::Rect{left, lower, kWidth, kHeight});
+    const float bottom = top - static_cast<float>(rows.size() + 1) * (kHeight + kGap);
+    auto plot = std::make_shared<FloatPlot>(0, maximum, engine::Rect{left, bottom, kWidth, kHeight});
     plot->backgroundColor = {0.1f, 0.15f, 0.2f, 0.8f};
     rows.push_back({name, plot});
     return plot;

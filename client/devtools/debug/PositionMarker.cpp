@@ -25,9 +25,9 @@ void PositionMarker::OnUpdate() {
 
 void PositionMarker::OnPointerDown() {
   const engine::Camera& camera = *engine::Camera::Main();
-  auto* own = Owner().Get<engine::Collider>();
+  auto* collider = Owner().Get<engine::Collider>();
   const engine::Ray ray = camera.ScreenToRay(engine::input::PointerPosition());
-  if (!own || !own->Hit(ray)) return;
+  if (!collider || !collider->Hit(ray)) return;
   engine::input::Take(0);
   isHeld_ = true;
   startPoint = camera.WorldToScreen(Owner().Position());

@@ -15,7 +15,8 @@ class TestCameraMovement : public engine::Component {
  public:
   enum class EVSync { NoOp, None, Vsync1, Vsync2, FPS30, FPS60 };
 
-  float Rate = 60, MaxDeg = 60;  // degrees per second, and maximum angle to each side
+  float Rate = 60;               // degrees per second
+  float MaxDeg = 60;             // maximum angle to each side, in degrees
   EVSync eVsync = EVSync::NoOp;  // the requested mode
 
   EVSync Vsync() const { return _eVsync; }

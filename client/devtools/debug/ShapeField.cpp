@@ -2,6 +2,7 @@
 
 #include "client/devtools/debug/SceneSwitches.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Random.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/gui/DevTool.h"
@@ -38,16 +39,15 @@ static void MakeCapsule(Mesh& mesh) {
 
 // `kind`: 0 sphere, 1 capsule, 2 cylinder, 3 cube.
 static const Held<Mesh>& Shape(int kind) {
-  static const auto& shapes = *new auto([] {
-    std::vector<Held<Mesh>> made;
-    for (int i = 0; i < 4; ++i) made.emplace_back(engine::MakeAsset<Mesh>());
-    engine::shapes::MakeSphere(*made[0]);
-    MakeCapsule(*made[1]);
-    engine::shapes::MakePrism(*made[2], 16, 1, true);
-    engine::shapes::MakeCube(*made[3]);
-    return made;
-  }());
-  return shapes[static_cast<std::size_t>(kind)];
+  static engine::NeverDestroyed<std::vector<Held<Mesh>>> shapes;
+  if (shapes->empty()) {
+    for (int i = 0; i < 4; ++i) shapes->emplace_back(engine::MakeAsset<Mesh>());
+    engine::shapes::MakeSphere(*shapes->at(0));
+    MakeCapsule(*shapes->at(1));
+    engine::shapes::MakePrism(*shapes->at(2), 16, 1, true);
+    engine::shapes::MakeCube(*shapes->at(3));
+  }
+  return shapes->at(static_cast<std::size_t>(kind));
 }
 
 // ---- The field

@@ -44,16 +44,16 @@ void DebugWedge::UpdateMesh(float radius, float angleDeg) {
   const auto pieces = static_cast<std::uint32_t>(radius * 2 * std::numbers::pi_v<float> * angleDeg / 360);
   const float angle = glm::radians(angleDeg);
   std::vector<Vector3> points{{0, 0, 0}};
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (std::uint32_t i = 0; i <= pieces + 1; ++i) {
     const float turn = angle / 2 - static_cast<float>(i) / static_cast<float>(pieces + 1) * angle;
     points.emplace_back(std::cos(turn), 0, std::sin(turn));
-    if (i <= pieces) corners.insert(corners.end(), {0, i + 1, i + 2});
+    if (i <= pieces) indices.insert(indices.end(), {0, i + 1, i + 2});
   }
   engine::Mesh& mesh = *Owner().Get<engine::MeshFilter>()->mesh;
   mesh.Clear();
   mesh.SetVertices(points);
-  mesh.SetTriangles(corners);
+  mesh.SetTriangles(indices);
   Owner().SetLocalScale({radius, 1, radius});
 }
 

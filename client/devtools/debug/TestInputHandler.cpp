@@ -13,7 +13,7 @@ REGISTER_CLASS(TestInputHandler, engine::Component);
 
 static const engine::DevMenu gestures("Show/Gestures", OpenOrClose<TestInputHandler>);
 
-static std::string Say(engine::Vector2 position) { return fmt::format("({:.1f}, {:.1f})", position.x, position.y); }
+static std::string TextOf(engine::Vector2 position) { return fmt::format("({:.1f}, {:.1f})", position.x, position.y); }
 
 void TestInputHandler::Initialize() {
   if (!InputManager) InputManager = ::InputManager::Instance();
@@ -51,39 +51,39 @@ void TestInputHandler::Draw() {
   ImGui::EndChild();
 }
 
-void TestInputHandler::OnTap(Vector2 pos) { DebugLog("InputEventDispatcher_OnTap, pos: " + Say(pos)); }
-void TestInputHandler::OnPress(Vector2 pos) { DebugLog("InputEventDispatcher_OnPress, pos: " + Say(pos)); }
-void TestInputHandler::OnRelease(Vector2 pos) { DebugLog("InputEventDispatcher_OnRelease, pos: " + Say(pos)); }
+void TestInputHandler::OnTap(Vector2 pos) { DebugLog("InputEventDispatcher_OnTap, pos: " + TextOf(pos)); }
+void TestInputHandler::OnPress(Vector2 pos) { DebugLog("InputEventDispatcher_OnPress, pos: " + TextOf(pos)); }
+void TestInputHandler::OnRelease(Vector2 pos) { DebugLog("InputEventDispatcher_OnRelease, pos: " + TextOf(pos)); }
 void TestInputHandler::OnDragStart(Vector2 start, Vector2 current) {
-  DebugLog("InputEventDispatcher_OnDragStart, startPos: " + Say(start) + ", curPos: " + Say(current));
+  DebugLog("InputEventDispatcher_OnDragStart, startPos: " + TextOf(start) + ", curPos: " + TextOf(current));
 }
 void TestInputHandler::OnDrag(Vector2 previous, Vector2 current) {
-  DebugLog("InputEventDispatcher_OnDrag, prevPos: " + Say(previous) + ", curPos: " + Say(current));
+  DebugLog("InputEventDispatcher_OnDrag, prevPos: " + TextOf(previous) + ", curPos: " + TextOf(current));
 }
 void TestInputHandler::OnDragEnd(Vector2 previous, Vector2 end) {
-  DebugLog("InputEventDispatcher_OnDragEnd, prevPos: " + Say(previous) + ", endPos: " + Say(end));
+  DebugLog("InputEventDispatcher_OnDragEnd, prevPos: " + TextOf(previous) + ", endPos: " + TextOf(end));
 }
 void TestInputHandler::OnTwoPress(Vector2 p1, Vector2 p2) {
-  DebugLog("InputEventDispatcher_OnTwoPress, p1: " + Say(p1) + ", p2: " + Say(p2));
+  DebugLog("InputEventDispatcher_OnTwoPress, p1: " + TextOf(p1) + ", p2: " + TextOf(p2));
 }
 void TestInputHandler::OnTwoRelease(Vector2 p1, Vector2 p2) {
-  DebugLog("InputEventDispatcher_OnTwoRelease, p1: " + Say(p1) + ", p2: " + Say(p2));
+  DebugLog("InputEventDispatcher_OnTwoRelease, p1: " + TextOf(p1) + ", p2: " + TextOf(p2));
 }
 void TestInputHandler::OnTwoTap(Vector2 p1, Vector2 p2) {
-  DebugLog("InputEventDispatcher_OnTwoTap, p1: " + Say(p1) + ", p2: " + Say(p2));
+  DebugLog("InputEventDispatcher_OnTwoTap, p1: " + TextOf(p1) + ", p2: " + TextOf(p2));
 }
 void TestInputHandler::OnTwoDragStart(Vector2 start1, Vector2 current1, Vector2 start2, Vector2 current2) {
-  DebugLog("InputEventDispatcher_OnTwoDragStart, startP1: " + Say(start1) + ", curP1: " + Say(current1) +
-           ", startP2: " + Say(start2) + ", curP2: " + Say(current2));
+  DebugLog("InputEventDispatcher_OnTwoDragStart, startP1: " + TextOf(start1) + ", curP1: " + TextOf(current1) +
+           ", startP2: " + TextOf(start2) + ", curP2: " + TextOf(current2));
 }
 void TestInputHandler::OnTwoDrag(Vector2 previous1, Vector2 current1, Vector2 previous2, Vector2 current2) {
-  DebugLog("InputEventDispatcher_OnTwoDrag, prevP1: " + Say(previous1) + ", curP1: " + Say(current1) +
-           ", prevP2: " + Say(previous2) + ", curP2: " + Say(current2));
+  DebugLog("InputEventDispatcher_OnTwoDrag, prevP1: " + TextOf(previous1) + ", curP1: " + TextOf(current1) +
+           ", prevP2: " + TextOf(previous2) + ", curP2: " + TextOf(current2));
 }
 void TestInputHandler::OnTwoDragEnd(Vector2 previous1, Vector2 end1, Vector2 previous2, Vector2 end2) {
-  DebugLog("InputEventDispatcher_OnTwoDragEnd, prevP1: " + Say(previous1) + ", endP1: " + Say(end1) +
-           ", prevP2: " + Say(previous2) + ", endP2: " + Say(end2));
+  DebugLog("InputEventDispatcher_OnTwoDragEnd, prevP1: " + TextOf(previous1) + ", endP1: " + TextOf(end1) +
+           ", prevP2: " + TextOf(previous2) + ", endP2: " + TextOf(end2));
 }
 void TestInputHandler::OnMouseWheel(float delta, Vector2 pos) {
-  DebugLog(fmt::format("InputEventDispatcher_OnMouseWheel, delta: {}, pos: {}", delta, Say(pos)));
+  DebugLog(fmt::format("InputEventDispatcher_OnMouseWheel, delta: {}, pos: {}", delta, TextOf(pos)));
 }

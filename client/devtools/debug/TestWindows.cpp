@@ -95,8 +95,8 @@ void TestVFXUIWindow::OnClickTapArea(SceneObject*, bool isDown) {
   if (!isDown || !camera) return;
   const Vector3 position = camera->ScreenToWorld(Vector3(engine::input::PointerPosition(), 0));
   VFXUI_CombatResult& banner = GetInstance(false);
-  const Vector3 own = Owner().ToLocal(position);
-  banner.Owner().SetLocalPosition({own.x, own.y, 0});
+  const Vector3 localPosition = Owner().ToLocal(position);
+  banner.Owner().SetLocalPosition({localPosition.x, localPosition.y, 0});
   banner.DebugInitialize(static_cast<VFXUI_CombatResult::Style>(styleIndex));
   banner.Play();
   styleIndex = (styleIndex + 1) % 3;

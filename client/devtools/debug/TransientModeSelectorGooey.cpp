@@ -32,8 +32,10 @@ static constexpr const char* kDebugSceneList[] = {"env_rgn_jungle_01_scn", "ZooR
                                                   "ZooRegionScale"};
 static constexpr float kWide = 0.75f, kNarrow = 0.3f, kPart = 0.225f;  // shares of the screen's width
 
-static Hux::Zentro::LoginManager* Players() { return Hub::Instance() ? Hub::Instance()->LoginManager : nullptr; }
-static const Hux::Zentro::User* LocalUser() { return Players() ? Players()->LocalUser() : nullptr; }
+static Hux::Zentro::LoginManager* FindLoginManager() {
+  return Hub::Instance() ? Hub::Instance()->LoginManager : nullptr;
+}
+static const Hux::Zentro::User* LocalUser() { return FindLoginManager() ? FindLoginManager()->LocalUser() : nullptr; }
 
 static bool IsBehindWindows() {
   const auto* windows = Hux::WindowManager::Instance();
@@ -132,8 +134,8 @@ void TransientModeSelectorGooey::Rename() {
 }
 
 void TransientModeSelectorGooey::OnRenamed(const std::string& newName) {
-  Players()->SetName(newName, false, Hux::SafeAction::Wrap(this, [this](const std::string&) {
-                       RestoreModeSelectOnEditPlayerDialogClose();
-                       RefreshFaction();
-                     }));
+  FindLoginManager()->SetName(newName, false, Hux::SafeAction::Wrap(this, [this](const std::string&) {
+                                RestoreModeSelectOnEditPlayerDialogClose();
+                                RefreshFaction();
+                              }));
 }

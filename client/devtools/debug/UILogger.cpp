@@ -48,8 +48,9 @@ static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, 
 
 // Splits "Hux::Store::Set(int) const" into "Hux::Store" and "Set".
 static std::pair<std::string_view, std::string_view> Split(std::string_view function) {
-  const std::size_t close = function.rfind(')');
-  if (close != function.npos) function = function.substr(0, StepBackOverBrackets(function, close + 1, "(", ")"));
+  const std::size_t closingBracket = function.rfind(')');
+  if (closingBracket != function.npos)
+    function = function.substr(0, StepBackOverBrackets(function, closingBracket + 1, "(", ")"));
   for (std::size_t at = function.size(); at > 1;) {
     at = StepBackOverBrackets(function, at, "(<", ")>");
     if (function[at] == ':' && function[at - 1] == ':') return {function.substr(0, at - 1), function.substr(at + 1)};
@@ -61,10 +62,9 @@ std::string UILogger::GetCallStack() {
   constexpr int kOwnFrames = 3;
   std::string text = Hux::StringBuilderPool::Acquire();
   const std::string stack = engine::CallStack();
-  std::string_view rest = stack;
-  for (int depth = 0; !rest.empty(); ++depth) {
-    std::string_view line = engine::TakeUntil('\n', rest);
-    if (depth < kOwnFrames) continue;
+  int depth = 0;
+  for (std::string_view line : engine::Pieces(stack, '\n')) {
+    if (depth++ < kOwnFrames) continue;
     line.remove_prefix(std::min(line.size(), std::string_view("  at ").size()));
     const auto [type, name] = Split(line);
     text += fmt::format("({}) {}\n", type, name);
@@ -104,9 +104,7 @@ struct LogTool : engine::DevTool {
     const DevGui::Panel panel("Log", {16, 330});
     DevGui::Toggle("With calls", showsCalls);
     ImGui::BeginChild("Lines", {900, 240});
-    std::string_view rest = UILogger::Instance->logBuffer->text;
-    while (!rest.empty()) {
-      const std::string_view line = engine::TakeUntil('\n', rest);
+    for (const std::string_view line : engine::Pieces(UILogger::Instance->logBuffer->text, '\n')) {
       if (!line.empty() && (showsCalls || !line.starts_with('('))) DevGui::Text(std::string(line));
     }
     if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);  // unless the user has scrolled up

@@ -3,7 +3,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/widgets/UIUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/layout/Grid.h"
 #include "toolkit/scroll/ScrollView.h"
@@ -45,5 +45,5 @@ void UserTemplateSelectPopup::Choose(const std::string& name) {
   if (GetState() != State::Open) return;  // already chosen
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
-  engine::TellAll("UserTemplateSelectPopup.onConfirm", onConfirm, name);
+  engine::NotifyAll("UserTemplateSelectPopup.onConfirm", onConfirm, name);
 }

@@ -7,6 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/devtools/zoo/ZooEntity.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
@@ -43,8 +44,9 @@ void ZooAnimationMenu::ComponentDidMount() {
       },
       ReactiveViewLayer::PositionUpdaterOptions::ForceZeroLocalZ);
   while (grid->Owner().ChildCount() > 0) engine::DestroyNow(grid->Owner().Child(0));
-  const SceneObject* selected = props->localState->SelectedEntity();
-  if (const auto* model = selected ? selected->Get<ZooEntity>() : nullptr) entityName->SetText(model->entityName);
+  const SceneObject* selectedEntity = props->localState->SelectedEntity();
+  if (const auto* model = selectedEntity ? selectedEntity->Get<ZooEntity>() : nullptr)
+    entityName->SetText(model->entityName);
   for (const std::string& itemId : props->itemList) AddItem(itemId);
   grid->SetEnabled(true);
   grid->Reposition();
@@ -89,7 +91,7 @@ WylCombatSim::EntityInfo ZooAnimationMenu::InfoFor(std::string_view itemId) {
                                                                   {"Dead", kEF_Dead}};
   WylCombatSim::EntityInfo info{};
   info.health = 1;
-  if (const auto found = kFlags.find(itemId); found != kFlags.end()) info.flags = 1 << found->second;
+  if (const eEntityFlags* flag = engine::FindByKey(kFlags, itemId)) info.flags = 1 << *flag;
   if (itemId == "Attack") info.attackState = kEAS_PreFire;
   return info;
 }

@@ -79,8 +79,8 @@ void ZooCameraToggle::InitializeCameraToggle(engine::Camera* camera) {
   if (!m_GameCamera || !m_cameraDirector) throw std::runtime_error("the viewer has no camera to switch");
   m_GameCamera->farClip = kFar;
   m_originalView = DescribeView();
-  const ZooCameraConfig* usual = RulesFacade::Instance().GetDefaultZooCameraConfig();
-  SetCameraToConfig(usual ? *usual : m_originalView);
+  const ZooCameraConfig* defaultConfig = RulesFacade::Instance().GetDefaultZooCameraConfig();
+  SetCameraToConfig(defaultConfig ? *defaultConfig : m_originalView);
 }
 
 ZooCameraConfig ZooCameraToggle::DescribeView() const {
@@ -133,9 +133,9 @@ void ZooCameraToggle::SetCameraToConfig(const ZooCameraConfig& config) {
   const Area area = AreaOf(config);
   const SceneObject& rig = *m_cameraDirector->CameraRigTransform();
   const Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
-  const Vector3 way = rig.Position() - lookAt;
-  const float length = glm::length(way);
-  const Vector3 mount = rig.Position() + (length > 0 ? way / length * kStartDistance : Vector3(0));
+  const Vector3 fromLookAt = rig.Position() - lookAt;
+  const float length = glm::length(fromLookAt);
+  const Vector3 mount = rig.Position() + (length > 0 ? fromLookAt / length * kStartDistance : Vector3(0));
   const Vector3 aside(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
                       engine::random::Range(-kMaxOffset, kMaxOffset));
   if (!TakeSettings(config, area)) PlaceByHand(config, area);
@@ -168,9 +168,9 @@ void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& are
   const Vector3 position = director.RigCurrentLookAtPoint->Position() - rotation * Vector3(0, 0, 1) * config.distance;
   director.Disable();
   const bool isFree = (area.min.x == 0 && area.max.x == 0) || (area.min.y == 0 && area.max.y == 0);
-  const GroundCameraConfig* own = director.Config.Get();
-  director.ElasticClampRange = isFree ? 0 : own ? own->ElasticClampRange : 10;
-  director.ReturnToBoundsFactor = isFree ? 1 : own ? own->ReturnToBoundsFactor : 0.165f;
+  const GroundCameraConfig* directorConfig = director.Config.Get();
+  director.ElasticClampRange = isFree ? 0 : directorConfig ? directorConfig->ElasticClampRange : 10;
+  director.ReturnToBoundsFactor = isFree ? 1 : directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
   SceneObject& rig = *director.CameraRigTransform();
   rig.SetPosition(position);
   rig.SetRotation(rotation);
@@ -180,8 +180,8 @@ void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& are
                              NumberAt(config.zoom_extents, 0), NumberAt(config.zoom_extents, 1));
   if (config.is_ortho) {
     const float range = director.GetTotalRange();
-    const float least = config.orth_size - range * config.zoom_start;
-    director.SetOrthographicOn(least, range + least);
+    const float minSize = config.orth_size - range * config.zoom_start;
+    director.SetOrthographicOn(minSize, range + minSize);
   } else {
     director.SetOrthographicOff();
   }
@@ -195,12 +195,12 @@ void ZooCameraToggle::PingText(const std::string& text) {
   if (!label) return;
   m_label = label->Instantiate(&Owner());
   m_label->SetActive(true);
-  if (auto* shown = m_label->Get<toolkit::Label>()) {
-    shown->SetText(text);
-    shown->SetGradient(false);
-    shown->SetColor({1, 1, 1, 1});
-    shown->SetWidth(300);
-    shown->SetPivot(toolkit::Pivot::Right);
+  if (auto* widget = m_label->Get<toolkit::Label>()) {
+    widget->SetText(text);
+    widget->SetGradient(false);
+    widget->SetColor({1, 1, 1, 1});
+    widget->SetWidth(300);
+    widget->SetPivot(toolkit::Pivot::Right);
   }
   m_label->SetLocalPosition(label->LocalPosition() - Vector3(0, 80, 0));
   m_label->SetLocalScale(Vector3(1));

@@ -48,7 +48,7 @@ void ZooEntity::OnStart() {
 
 void ZooEntity::LetAnimationsRun() {
   std::vector<engine::Animator*> animators;
-  Owner().GetAllInChildren(animators, true);
+  Owner().GetAllInChildren(animators, engine::Inactive::Included);
   for (auto* animator : animators) animator->speed = 1;
 }
 
@@ -67,27 +67,27 @@ void ZooEntity::ApplyPlinthScale(float scale) {
 }
 
 float ZooEntity::ApplyTransform(const Vector3& objPos, const engine::Bounds& box, const engine::Matrix& matrix) {
-  float farthest = 0;
+  float maxDistance = 0;
   const Vector3 low = box.Min();
   const Vector3 high = box.Max();
   for (int corner = 0; corner < 8; ++corner) {
-    const Vector3 own(corner & 1 ? high.x : low.x, corner & 2 ? high.y : low.y, corner & 4 ? high.z : low.z);
-    const Vector3 position(matrix * engine::Vector4(own, 1));
-    farthest = std::max(farthest, std::hypot(position.x - objPos.x, position.z - objPos.z));
+    const Vector3 localCorner(corner & 1 ? high.x : low.x, corner & 2 ? high.y : low.y, corner & 4 ? high.z : low.z);
+    const Vector3 position(matrix * engine::Vector4(localCorner, 1));
+    maxDistance = std::max(maxDistance, std::hypot(position.x - objPos.x, position.z - objPos.z));
   }
-  return farthest;
+  return maxDistance;
 }
 
 static float WidthOfMeshes(const engine::SceneObject& object) {
-  float farthest = 0;
+  float maxDistance = 0;
   std::vector<engine::MeshFilter*> meshes;
   object.GetAllInChildren(meshes);
   for (const auto* form : meshes) {
     if (!form->mesh) continue;
-    farthest = std::max(
-        farthest, ZooEntity::ApplyTransform(object.Position(), form->mesh->GetBounds(), form->Owner().LocalToWorld()));
+    maxDistance = std::max(maxDistance, ZooEntity::ApplyTransform(object.Position(), form->mesh->GetBounds(),
+                                                                  form->Owner().LocalToWorld()));
   }
-  return farthest;
+  return maxDistance;
 }
 
 void ZooEntity::ComputeHitRadius(const SceneObject& object) {
@@ -96,12 +96,12 @@ void ZooEntity::ComputeHitRadius(const SceneObject& object) {
     if (const SceneObject* plinth = Plinth()) hitRadius = radiusOf(WidthOfMeshes(*plinth));
     return;
   }
-  float farthest = WidthOfMeshes(object);
+  float maxDistance = WidthOfMeshes(object);
   std::vector<engine::SkinnedMeshRenderer*> skins;
   object.GetAllInChildren(skins);
   for (auto* skin : skins) {
     const engine::Bounds bounds = skin->WorldBounds();
-    farthest = std::max(farthest, ApplyTransform(bounds.center, bounds, engine::Matrix(1)));
+    maxDistance = std::max(maxDistance, ApplyTransform(bounds.center, bounds, engine::Matrix(1)));
   }
-  hitRadius = radiusOf(farthest) * plinthScale;
+  hitRadius = radiusOf(maxDistance) * plinthScale;
 }

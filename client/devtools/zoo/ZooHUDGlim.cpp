@@ -19,15 +19,15 @@ void ZooHUDGlim::SetupWindow() {
   Window::SetupWindow();
   zooHUD = this;
   m_hudPanel = Hux::Util::FindComponentUnder<toolkit::Panel>(&Owner(), "HudPanel");
-  const auto listen = [this](const char* path, void (ZooHUDGlim::*method)(engine::SceneObject*)) {
+  const auto subscribe = [this](const char* path, void (ZooHUDGlim::*method)(engine::SceneObject*)) {
     if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), path)) {
       toolkit::Listener::Get(*button).onClick += {this, method};
     }
   };
-  listen("HudPanel/MenuGrid/TogglePlinth", &ZooHUDGlim::OnClickTogglePlinth);
-  listen("HudPanel/MenuGrid/CycleCamera", &ZooHUDGlim::OnClickCycleCamera);
+  subscribe("HudPanel/MenuGrid/TogglePlinth", &ZooHUDGlim::OnClickTogglePlinth);
+  subscribe("HudPanel/MenuGrid/CycleCamera", &ZooHUDGlim::OnClickCycleCamera);
   cameraLabel = Hux::Util::GetObjectExactMatch(&Owner(), "HudPanel/CamLabel");
-  camToggleScript = Owner().GetInChildren<ZooCameraToggle>(true);
+  camToggleScript = Owner().GetInChildren<ZooCameraToggle>(engine::Inactive::Included);
   auto* main = MainGameCamera::Instance();
   if (camToggleScript) camToggleScript->InitializeCameraToggle(main ? main->Camera() : nullptr);
   UpdateCameraLabel();

@@ -10,8 +10,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraFollowController.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -50,7 +50,7 @@ void ZooLocalState::Dispose() {
   ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
 }
 
-void ZooLocalState::Notify() { engine::TellAll("ZooLocalState.watchers", watchers, *this); }
+void ZooLocalState::Notify() { engine::NotifyAll("ZooLocalState.watchers", watchers, *this); }
 
 // ---- Touches on models
 
@@ -62,12 +62,13 @@ void ZooLocalState::ColorPlinth(const Model& model, const engine::Color& color) 
 
 void ZooLocalState::Tick() {
   if (!pressedEntity) return;
-  const float held = Now() - lastPressedEntityTime;
-  if (!blockRotation && held >= kMinPressedDurationBeforeRotate && !isPressedEntityRotatable && !isCameraDragging) {
+  const float secondsPressed = Now() - lastPressedEntityTime;
+  if (!blockRotation && secondsPressed >= kMinPressedDurationBeforeRotate && !isPressedEntityRotatable &&
+      !isCameraDragging) {
     isPressedEntityRotatable = true;
     RotatePlinth(pressedEntity);
     Notify();
-  } else if (held >= kMinPressedDurationBeforeDrag && !isPressedEntityDraggable && !isCameraDragging) {
+  } else if (secondsPressed >= kMinPressedDurationBeforeDrag && !isPressedEntityDraggable && !isCameraDragging) {
     isPressedEntityDraggable = true;
     DragPlinth(pressedEntity);
     Notify();

@@ -55,10 +55,10 @@ bool ZooMapInputHandler::CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit
   const engine::Camera* camera = cameraDirector ? cameraDirector->Camera() : nullptr;
   if (!camera) return false;
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  if (const auto touched = engine::CastRay(ray, engine::kEndless, ZooLayerMask)) {
-    engine::SceneObject& object = touched->collider->Owner();
+  if (const auto rayHit = engine::CastRay(ray, engine::kEndless, ZooLayerMask)) {
+    engine::SceneObject& object = rayHit->collider->Owner();
     if (!object.Get<ZooEntity>()) return false;
-    hit = {touched->point, &object};
+    hit = {rayHit->point, &object};
     return true;
   }
   const auto ground = engine::CastRay(ray, engine::kEndless, GroundLayerMask);

@@ -12,9 +12,9 @@ void ZooMapUI::SetupWindow() {
   Window::SetupWindow();
   localState_ = nullptr;
   viewContextParams = {};
-  const auto given = Window::InitInfo<Hux::WindowInitInfo>();
-  if (!given) return Hux::Debug::LogError("ZooMapUI > SetupWindow > initData is missing.");
-  const auto* info = given->data.If<InitInfo>();
+  const auto initInfo = Window::InitInfo<Hux::WindowInitInfo>();
+  if (!initInfo) return Hux::Debug::LogError("ZooMapUI > SetupWindow > initData is missing.");
+  const auto* info = initInfo->data.If<InitInfo>();
   if (!info) return Hux::Debug::LogError("ZooMapUI > SetupWindow > initInfo data structure missing.");
   localState_ = info->localState;
   auto* main = MainGameCamera::Instance();

@@ -96,7 +96,8 @@ void ZooRegionCycleScenes::OnDestroy() {
 SceneHelper* ZooRegionCookies::Capture() {
   const SceneObject* manager = World::Instance().Find(gameManagerGOString);
   auto* light = manager ? manager->Get<SceneHelper>() : nullptr;
-  if (light && !std::exchange(gotTextures, true)) {
+  if (light && !gotTextures) {
+    gotTextures = true;
     stageLightingTexture = light->stageLightingTexture;
     cookieTexture = light->cookieTexture;
   }

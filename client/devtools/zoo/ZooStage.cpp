@@ -65,8 +65,8 @@ void ZooStage::AddRegion() {
 // Adds each model only once, because most levels of a building share a model.
 void ZooStage::Add(const std::string& id, std::string_view model) {
   const std::string name = "Model " + std::string(model);
-  const bool exists = std::ranges::any_of(Owner().Children(), [&](const auto& one) { return one->Find(name); });
-  const SceneObject* source = model.empty() || exists ? nullptr : Hux::Assets::Load<SceneObject>(model);
+  const bool alreadyExists = std::ranges::any_of(Owner().Children(), [&](const auto& one) { return one->Find(name); });
+  const SceneObject* source = model.empty() || alreadyExists ? nullptr : Hux::Assets::Load<SceneObject>(model);
   if (!source) return;
   SceneObject* object = SceneObject::Create(id, &Owner());
   object->SetLayer(engine::layers::Find("ZooSelection"));
@@ -97,17 +97,17 @@ engine::Routine ZooStage::Arrange() {
   for (const auto& child : Owner().Children()) {
     auto* model = child->Get<ZooEntity>();
     if (!model) continue;
-    SceneObject& look = *child->Children().back();
-    if (!look.Get<Entity>()) {
-      model->ComputeHitRadius(look);
+    SceneObject& visual = *child->Children().back();
+    if (!visual.Get<Entity>()) {
+      model->ComputeHitRadius(visual);
       model->SetPlinthScale(2 * model->hitRadius);
     }
     if (beside) beside->Instantiate(child.get())->SetLocalPosition({0, 0, -model->hitRadius});
-    const float across = 2 * model->hitRadius + gap;
-    if (!rows.back().models.empty() && rows.back().width + across > width) rows.emplace_back();
+    const float modelWidth = 2 * model->hitRadius + gap;
+    if (!rows.back().models.empty() && rows.back().width + modelWidth > width) rows.emplace_back();
     Row& row = rows.back();
     row.models.push_back(model);
-    row.width += across;
+    row.width += modelWidth;
     row.radius = std::max(row.radius, model->hitRadius);
   }
   float z = 0;

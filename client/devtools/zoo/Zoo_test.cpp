@@ -8,8 +8,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/LogForTest.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -45,9 +45,9 @@ struct ZooTest : testing::Test {
     engine::input::Reset();
   }
 
-  static ZooEntity& Model(const char* name, const Vector3& place) {
+  static ZooEntity& Model(const char* name, const Vector3& position) {
     SceneObject* object = SceneObject::Create(name);
-    object->SetPosition(place);
+    object->SetPosition(position);
     return *object->Add<ZooEntity>();
   }
   void Frames(int count) {
@@ -92,26 +92,26 @@ TEST_F(ZooTest, TapSelectsAModelAndSecondTapDeselectsIt) {
 }
 
 TEST_F(ZooTest, HoldingMovesAModelAndHoldingLongerRotatesIt) {
-  const Vector2 start = On(left);
-  Touch(Kind::TouchDown, start);
+  const Vector2 startPoint = On(left);
+  Touch(Kind::TouchDown, startPoint);
   Frames(2);
   EXPECT_TRUE(state.IsPressedEntityDraggable());
-  Touch(Kind::TouchMove, start + Vector2(40, 0));
+  Touch(Kind::TouchMove, startPoint + Vector2(40, 0));
   EXPECT_EQ(state.DraggedEntity(), &left.Owner());
-  Touch(Kind::TouchMove, start + Vector2(60, 0));
+  Touch(Kind::TouchMove, startPoint + Vector2(60, 0));
   EXPECT_GT(glm::distance(left.getWorldPos(), {-4, 0, 0}), 1);
-  Touch(Kind::TouchUp, start + Vector2(60, 0));
+  Touch(Kind::TouchUp, startPoint + Vector2(60, 0));
   EXPECT_EQ(state.DraggedEntity(), nullptr);
 
   Frames(5);
-  const Vector3 place = right.getWorldPos();
-  const Vector2 held = On(right);
-  Touch(Kind::TouchDown, held);
+  const Vector3 position = right.getWorldPos();
+  const Vector2 finger = On(right);
+  Touch(Kind::TouchDown, finger);
   Frames(7);
   EXPECT_TRUE(state.IsPressedEntityRotatable());
-  Touch(Kind::TouchMove, held + Vector2(20, 0));
-  Touch(Kind::TouchMove, held + Vector2(50, 0));
-  EXPECT_EQ(right.getWorldPos(), place);
+  Touch(Kind::TouchMove, finger + Vector2(20, 0));
+  Touch(Kind::TouchMove, finger + Vector2(50, 0));
+  EXPECT_EQ(right.getWorldPos(), position);
   EXPECT_NEAR(engine::ToEuler(right.Owner().Rotation()).y, 330, 1) << "each pixel must turn the model by a degree";
 }
 
@@ -123,13 +123,13 @@ TEST_F(ZooTest, IgnoresActionsAfterDispose) {
 
 TEST_F(ZooTest, TouchingTheGroundWithinItsRadiusSelectsAModel) {
   ZooRaycastHit hit;
-  const auto touched = [&](float x) {
+  const auto touchedModel = [&](float x) {
     EXPECT_TRUE(fingers.CheckRayCollision(Vector2(camera.WorldToScreen({x, 0, 0})), hit));
     return hit.entity.Get();
   };
   left.hitRadius = 2;
-  EXPECT_EQ(touched(-2.1f), &left.Owner());
-  EXPECT_EQ(touched(-1.9f), nullptr);
+  EXPECT_EQ(touchedModel(-2.1f), &left.Owner());
+  EXPECT_EQ(touchedModel(-1.9f), nullptr);
 }
 
 TEST(ZooMapContainerTest, FoldersWithoutMapFileAreListedToo) {

@@ -4,6 +4,7 @@
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/fx/ObjectSets.h"
 #include "client/session/NoxTimeManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/World.h"
 
@@ -20,15 +21,15 @@ void CraftBuilding::SetBuildingData(const std::shared_ptr<BuildingData>& newBuil
 void CraftBuilding::OncePerSecond() {
   if (!buildingData) return;
   CraftUtils::CatchUpToNow(*buildingData, Hux::Time::NowMS());
-  const State wanted = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
-  if (wanted != std::exchange(state, wanted)) UpdateState(state);
+  const State newState = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
+  if (engine::SetIfChanged(state, newState)) UpdateState(state);
 }
 
 void CraftBuilding::UpdateState(State newState) {
   if (ActiveStateGO) ActiveStateGO->SetActive(newState == State::Active);
   if (InactiveStateGO) InactiveStateGO->SetActive(newState == State::Inactive);
   std::vector<HelperObjectToggler*> workers;
-  Owner().GetAllInChildren(workers, true);
+  Owner().GetAllInChildren(workers, engine::Inactive::Included);
   for (auto* worker : workers) worker->SetCraftingEnabled(newState == State::Active);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 
@@ -14,9 +16,9 @@ class CraftBuilding : public BuildingViewBehaviour {
   void OncePerSecond();
   void UpdateState(State state);
 
-  void Remember(engine::MadeState& made) override {
-    BuildingViewBehaviour::Remember(made);
-    made.Keep(buildingData, state);
+  void Remember(engine::InitialState& initialState) override {
+    BuildingViewBehaviour::Remember(initialState);
+    initialState.Keep(buildingData, state);
   }
 
   static void describe(auto& type) { Fields<&CraftBuilding::ActiveStateGO, &CraftBuilding::InactiveStateGO>(type); }

@@ -25,14 +25,14 @@ void CraftCostMotionController::StartMotion(const Motion& motion) {
 }
 
 void CraftCostMotionController::OnUpdate() {
-  const float passed = engine::time::Game() - m_startTime;
-  const bool isOver = passed > m_motion.duration;
-  m_widget->SetRendering(passed >= 0 && !isOver);
+  const float elapsed = engine::time::Game() - m_startTime;
+  const bool isOver = elapsed > m_motion.duration;
+  m_widget->SetRendering(elapsed >= 0 && !isOver);
   if (isOver) return SetEnabled(false);
-  if (passed < 0) return;
-  const float time = m_motion.duration > 0 ? passed / m_motion.duration : 1;
+  if (elapsed < 0) return;
+  const float time = m_motion.duration > 0 ? elapsed / m_motion.duration : 1;
   m_widget->SetAlpha(Between(0, 1, m_motion.alpha, time));
-  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.way, time));
+  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.movement, time));
   position.y += Between(0, m_motion.height, m_motion.arc, time);
   Owner().SetLocalPosition(position);
   Owner().SetLocalScale(engine::Vector3(Between(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));

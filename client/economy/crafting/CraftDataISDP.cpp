@@ -56,7 +56,7 @@ void CraftDataISDP::OnUseItem(const Item&) {
   if (m_progress) m_progress->RefreshUI();
 }
 
-// ---- Finishing at once
+// ---- Finishing immediately
 
 std::int32_t CraftDataISDP::GetBuyThroughCost() {
   return LocalGameExchange::HCCostForSpeedup(SecondsLeft(), RushCost::RushCostType::Crafting);
@@ -79,10 +79,10 @@ void CraftDataISDP::InitUI(engine::SceneObject& parent) {
 bool CraftDataISDP::OnProgress(Progress& progress) {
   const CraftData* queue = Queue();
   if (!queue) return false;
-  const std::int64_t left = std::int64_t{SecondsLeft()} * 1000;
+  const std::int64_t millisecondsLeft = std::int64_t{SecondsLeft()} * 1000;
   const std::int64_t each = queue->curDurationMS;
-  progress.Show({.left = left, .skipped = m_currentAmount, .whole = each * m_queueSize});
-  const std::int64_t untilNext = std::max<std::int64_t>(0, left - each * (queue->numQueued - 1));
+  progress.Show({.left = millisecondsLeft, .skipped = m_currentAmount, .whole = each * m_queueSize});
+  const std::int64_t untilNext = std::max<std::int64_t>(0, millisecondsLeft - each * (queue->numQueued - 1));
   progress.Info = Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time", TimeUtils::GameFormatMS(untilNext));
   return true;
 }

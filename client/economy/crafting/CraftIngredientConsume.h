@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <string>
+#include <vector>
 
 #include "client/fx/rewards/CollectMotionController.h"
 

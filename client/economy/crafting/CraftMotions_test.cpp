@@ -31,7 +31,7 @@ TEST_F(CraftMotionsTest, CostIconShowsOnlyInFlight) {
                       .end = {100, 0, 0},
                       .duration = 1,
                       .delay = 0.5f,
-                      .way = line,
+                      .movement = line,
                       .alpha = line,
                       .scale = line,
                       .arc = Curve::Constant(2),

@@ -18,6 +18,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftState, engine::Component);
@@ -95,36 +96,36 @@ void CraftState::Initialize(Setup setup) {
 void CraftState::RefreshState() {
   const auto building = Building();
   const CraftData* queue = QueueOf(building);
-  const std::int32_t queued = queue ? queue->numQueued : 0;
-  if (building && std::exchange(m_buildingLevel, building->level) != building->level) {
+  const std::int32_t queuedCount = queue ? queue->numQueued : 0;
+  if (building && engine::SetIfChanged(m_buildingLevel, building->level)) {
     m_craftCapacity = CraftUtils::GetMaxCraftCount(*building, m_setup.recipeId);
     CraftNowSlotCount->SetText(RatioText(0, m_craftCapacity));
   }
-  const bool isOpen = m_setup.mode == Mode::Unlocked, isBusy = isOpen && queued > 0;
-  const auto show = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
-  for (const auto& part : {SelectedCircle, Circle}) show(part, isOpen);
-  show(Icon, isOpen);
+  const bool isOpen = m_setup.mode == Mode::Unlocked, isBusy = isOpen && queuedCount > 0;
+  const auto showPart = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
+  for (const auto& part : {SelectedCircle, Circle}) showPart(part, isOpen);
+  showPart(Icon, isOpen);
   const bool isPreview = m_setup.mode == Mode::Preview;
-  show(Icon_Grey, isPreview || m_setup.mode == Mode::Locked);
-  show(LockedLabel, isPreview);
-  show(LockedBg, !isOpen);
-  for (const auto& part : {TimerBG, Button_SpeedUp}) show(part, isBusy);
-  show(Status, isOpen);
-  show(TimeLabel, isBusy);
-  show(ProgressBar, isBusy);
-  show(CraftNow, isOpen && !isBusy);
+  showPart(Icon_Grey, isPreview || m_setup.mode == Mode::Locked);
+  showPart(LockedLabel, isPreview);
+  showPart(LockedBg, !isOpen);
+  for (const auto& part : {TimerBG, Button_SpeedUp}) showPart(part, isBusy);
+  showPart(Status, isOpen);
+  showPart(TimeLabel, isBusy);
+  showPart(ProgressBar, isBusy);
+  showPart(CraftNow, isOpen && !isBusy);
   if (!isOpen) return;
 
-  const bool wasBusy = std::exchange(m_previouslyQueued, queued) > 0;
+  const bool wasBusy = std::exchange(m_previouslyQueued, queuedCount) > 0;
   if (isBusy != wasBusy) {
     constexpr float kFade = 0.2f;
     const auto& animation = BySide(CraftingAnimation, CraftingAnimation_Kovant);
     AlphaTween::Begin(animation->Owner(), kFade, isBusy ? 1 : 0);
   }
-  Status->SetText(m_setup.craftingVerb + " " + RatioText(queued, m_craftCapacity));
+  Status->SetText(m_setup.craftingVerb + " " + RatioText(queuedCount, m_craftCapacity));
   if (!isBusy) return;
   ProgressBar->SetValue(
-      m_craftCapacity > 0 ? std::min(1.f, static_cast<float>(queued) / static_cast<float>(m_craftCapacity)) : 0);
+      m_craftCapacity > 0 ? std::min(1.f, static_cast<float>(queuedCount) / static_cast<float>(m_craftCapacity)) : 0);
   ShowTime(*queue);
   if (wasBusy) return;
   engine::SceneObject& button = Button_SpeedUp->Owner();

@@ -33,12 +33,12 @@ TEST_F(CraftUIBackgroundTest, ReportsTapsAndDragsBehindWindow) {
   auto* catcher = behind->Owner().Add<CraftUIBackgroundTapCatcher>();
   game.Tap(PixelAt({0, 0}));  // there are no listeners yet
   int taps = 0;
-  engine::Vector2 way(0);
+  engine::Vector2 dragged(0);
   catcher->onClickBackground = [&] { ++taps; };
-  catcher->onDragBackground = [&](engine::Vector2 delta) { way += delta; };
+  catcher->onDragBackground = [&](engine::Vector2 delta) { dragged += delta; };
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(taps, 1);
   game.Drag(PixelAt({0, 0}), PixelAt({100, 0}));
   EXPECT_EQ(taps, 1);
-  EXPECT_GT(way.x, 50);
+  EXPECT_GT(dragged.x, 50);
 }

@@ -42,9 +42,9 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
 
 // Returns the recipes that `next` has in addition to those of the lower level `before`.
 std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
-  const auto& all = next.Craftables();
-  const auto known = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), all.size()));
-  return {all.begin() + known, all.end()};
+  const auto& recipes = next.Craftables();
+  const auto oldCount = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), recipes.size()));
+  return {recipes.begin() + oldCount, recipes.end()};
 }
 
 const BuildingConfig* NextLevel(const BuildingConfig& config) {
@@ -126,16 +126,16 @@ std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t n
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndOf(queue); }
 
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const BuildingData& building) {
-  std::int64_t last = 0;
-  for (const CraftData& queue : QueuesOf(building)) last = std::max(last, CraftQueue::EndOf(queue));
-  return last;
+  std::int64_t latestEnd = 0;
+  for (const CraftData& queue : QueuesOf(building)) latestEnd = std::max(latestEnd, CraftQueue::EndOf(queue));
+  return latestEnd;
 }
 
 std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                     std::int64_t& timeLeft) {
-  const CraftQueue::Reduction reduced = CraftQueue::Reduce(queue, reduction, now);
-  timeLeft = reduced.left;
-  return reduced.completed;
+  const CraftQueue::Reduction result = CraftQueue::Reduce(queue, reduction, now);
+  timeLeft = result.left;
+  return result.completed;
 }
 
 // ---- Limits
@@ -156,9 +156,9 @@ std::int32_t CraftUtils::GetStorageRemaining(std::string_view recipeId) {
 bool CraftUtils::CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
                           bool& canStore) {
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
-  const std::int64_t there = CraftQueue::CountOf(queue);
-  canQueue = !queue || there + amount <= GetMaxCraftCount(building, recipeId);
-  canStore = there + LocalPlayerUtils::GetInventoryCount(recipeId) < GetMaxStorage(recipeId);
+  const std::int64_t queuedCount = CraftQueue::CountOf(queue);
+  canQueue = !queue || queuedCount + amount <= GetMaxCraftCount(building, recipeId);
+  canStore = queuedCount + LocalPlayerUtils::GetInventoryCount(recipeId) < GetMaxStorage(recipeId);
   return canQueue && canStore;
 }
 
@@ -171,11 +171,11 @@ std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& buildi
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(recipeId);
   if (!queue || !recipe) return 0;
-  const std::int64_t there = CraftQueue::CountOf(queue);
+  const std::int64_t queuedCount = CraftQueue::CountOf(queue);
   std::int64_t maxCount =
       std::min<std::int64_t>({BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount,
-                              GetMaxCraftCount(building, recipeId) - there,
-                              GetMaxStorage(recipeId) - there - LocalPlayerUtils::GetInventoryCount(recipeId)});
+                              GetMaxCraftCount(building, recipeId) - queuedCount,
+                              GetMaxStorage(recipeId) - queuedCount - LocalPlayerUtils::GetInventoryCount(recipeId)});
   for (const RedeemerObject& ingredient : recipe->craftReqs) {
     if (ingredient.quantity > 0) {
       maxCount = std::min(maxCount, LocalPlayerUtils::GetInventoryCount(ingredient.data) / ingredient.quantity);

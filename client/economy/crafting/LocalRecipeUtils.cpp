@@ -34,8 +34,8 @@ bool LocalRecipeUtils::IsUnlocked(std::string_view recipeId, std::string_view en
 }
 
 bool LocalRecipeUtils::ShouldDisplayItemForFaction(std::string_view id) {
-  const std::string& own = LocalPlayerUtils::Faction();
-  if (const UnitConfig* unit = GetUnit(id)) return unit->faction == own;
+  const std::string& faction = LocalPlayerUtils::Faction();
+  if (const UnitConfig* unit = GetUnit(id)) return unit->faction == faction;
   const Item* item = GetItem(id);
-  return item && (item->faction == LocalItemUtils::FACTION_ALL || item->faction == own);
+  return item && (item->faction == LocalItemUtils::FACTION_ALL || item->faction == faction);
 }

@@ -44,6 +44,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ParallelCraftUI, NoxPopup);
@@ -66,8 +67,8 @@ static const BuildingWindow workshop(BuildingConfig::CRAFTING, GameElement::CRAF
 
 // Returns the text for this type of building, or else the one for all workshops.
 static std::string WorkshopText(std::string_view id, const BuildingConfig& config) {
-  const std::string own = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
-  return Localizer::GetString(Localizer::HasText(own) ? own : std::string(id));
+  const std::string textId = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
+  return Localizer::GetString(Localizer::HasText(textId) ? textId : std::string(id));
 }
 
 static constexpr int kSlotsOfSide = 3;
@@ -211,8 +212,8 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(buttonItemId);
   const Item* good = LocalRecipeUtils::GetItem(buttonItemId);
   if (!recipe || !good) return;
-  const std::int64_t made = recipe->result.quantity;
-  ItemLabel->SetText(made < 2 ? good->FlavorName() : good->FlavorName() + " x" + std::to_string(made));
+  const std::int64_t quantity = recipe->result.quantity;
+  ItemLabel->SetText(quantity < 2 ? good->FlavorName() : good->FlavorName() + " x" + std::to_string(quantity));
   InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
   const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(m_entityId, *recipe);
   DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,
@@ -228,7 +229,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
 
 // Keeps the cards while the recipe stays the same, because a window opened from a card still uses its callback.
 void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
-  if (std::exchange(m_shownRecipe, buttonItemId) == buttonItemId) {
+  if (!engine::SetIfChanged(m_shownRecipe, buttonItemId)) {
     for (const auto& card : m_costItems) {
       card->SetLabel(LocalItemUtils::GetItemCount(card->RedeemData()->data), CostButton::LabelStyle::Requirement);
     }
@@ -390,12 +391,12 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
     return UIHelper::LocalToLocal(object.LocalPosition(), *object.Parent(), Owner());
   };
   const float spread = curves.cr_costMotionPositionVariance;
-  const Vector3 aside(engine::random::Range(-spread, spread), engine::random::Range(-spread, spread), 0);
+  const Vector3 offset(engine::random::Range(-spread, spread), engine::random::Range(-spread, spread), 0);
   icon->StartMotion({.start = positionOf(card.Owner()),
-                     .end = positionOf(slot->Owner()) + aside,
+                     .end = positionOf(slot->Owner()) + offset,
                      .duration = curves.cr_costItemFlyDuration * engine::random::Range(0.95f, 1.1f),
                      .delay = delay,
-                     .way = curves.cr_costMotionPosition,
+                     .movement = curves.cr_costMotionPosition,
                      .alpha = curves.cr_costMotionAlpha,
                      .scale = curves.cr_costMotionScale,
                      .arc = curves.cr_costMotionYOffset,
@@ -421,8 +422,8 @@ void ParallelCraftUI::PointToCraftItem(std::string_view recipeId) {
   const CraftState* slot = FindSlot(recipeId);
   if (!slot) return;
   const bool isLeft = slot->Index() < 3;
-  const float aside = 0.6f * static_cast<float>(slot->Owner().Get<toolkit::Widget>()->Width());
-  CalloutUI::PointToUI(slot->Owner(), {isLeft ? aside : -aside, 0, 0}, isLeft ? 270 : 90, 5);
+  const float distance = 0.6f * static_cast<float>(slot->Owner().Get<toolkit::Widget>()->Width());
+  CalloutUI::PointToUI(slot->Owner(), {isLeft ? distance : -distance, 0, 0}, isLeft ? 270 : 90, 5);
 }
 
 void ParallelCraftUI::PointToCraftButton() {

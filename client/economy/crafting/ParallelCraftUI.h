@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -89,7 +90,8 @@ class ParallelCraftUI : public NoxPopup {
   static inline engine::Ref<ParallelCraftUI> m_instance;
   static constexpr std::size_t kMaxIngredients = 6;
 
-  std::string m_entityId, buttonItemId;      // ids of the building and of the selected recipe
+  std::string m_entityId;                    // id of the building
+  std::string buttonItemId;                  // id of the selected recipe
   const BuildingConfig* m_config = nullptr;  // config of the building whose recipes are shown
   std::string m_craftingVerb, m_actNow;
   std::vector<engine::Ref<CostButton>> m_costItems;

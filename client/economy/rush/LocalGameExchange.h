@@ -17,7 +17,8 @@ struct LocalGameExchange {
   using Redeemers = std::vector<RedeemerObject>;
   static constexpr std::int32_t kNoPrice = std::numeric_limits<std::int32_t>::max();  // it cannot be bought
 
-  // ---- Finishing a timer at once. Some timers are free in their last seconds, but longer times cost the full price.
+  // ---- Finishing a timer immediately. Some timers are free in their last seconds, but longer times cost the full
+  // price.
   static std::int32_t HCCostForSpeedup(std::int32_t duration, RushCost::RushCostType rushCostType);
   static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // uses the type Default
   static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // outputs the free seconds

@@ -14,8 +14,8 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 #include "client/session/goods/BuffUtils.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 
 using Hux::Dot;
 using Hux::Zentro::SkillTreesManager;
@@ -147,7 +147,7 @@ void NoxSkillTreeManager::UnlockNodeLevel(const std::string& treeId, const std::
   Post(fmt::format("unlock-node-level/{}/{}/{}", treeId, nodeId, level), Json::Table({{"buyMissingSC", buyMissingSC}}),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          HandleResponse(error, result, callback);
-         engine::TellAll("NoxSkillTreeManager.OnNodeUnlocked", OnNodeUnlocked, nodeId);
+         engine::NotifyAll("NoxSkillTreeManager.OnNodeUnlocked", OnNodeUnlocked, nodeId);
        });
 }
 
@@ -171,7 +171,7 @@ void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string&
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          if (error.empty()) m_finalizeTimer.reset();
          HandleResponse(error, result, callback);
-         engine::TellAll("NoxSkillTreeManager.OnNodeFinalized", OnNodeFinalized, nodeId);
+         engine::NotifyAll("NoxSkillTreeManager.OnNodeFinalized", OnNodeFinalized, nodeId);
        });
 }
 
@@ -192,7 +192,7 @@ void NoxSkillTreeManager::RushComplete(const std::string& treeId, const std::str
            }
          }
          callback(error);
-         engine::TellAll("NoxSkillTreeManager.OnNodeRushed", OnNodeRushed, nodeId);
+         engine::NotifyAll("NoxSkillTreeManager.OnNodeRushed", OnNodeRushed, nodeId);
        });
 }
 
@@ -202,8 +202,8 @@ void NoxSkillTreeManager::ReduceFinalizeDurationWithItem(const std::string& node
   Post(fmt::format("reduce-finalize/{}/{}", nodeId, itemId), Json::Table({{"needsBuy", needsBuy}}),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          HandleResponse(error, result, callback);
-         engine::TellAll("NoxSkillTreeManager.OnNodeUpdated or OnNodeRushed",
-                         m_finalizeTimer ? OnNodeUpdated : OnNodeRushed, nodeId);
+         engine::NotifyAll("NoxSkillTreeManager.OnNodeUpdated or OnNodeRushed",
+                           m_finalizeTimer ? OnNodeUpdated : OnNodeRushed, nodeId);
        });
 }
 

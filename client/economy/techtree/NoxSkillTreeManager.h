@@ -38,7 +38,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   // Sent after the backend has answered one of these requests, even with a refusal. Listeners should refresh.
   NodeEvent OnNodeUnlocked;   // research has started
   NodeEvent OnNodeUpdated;    // research was shortened
-  NodeEvent OnNodeRushed;     // research was completed at once
+  NodeEvent OnNodeRushed;     // research was completed immediately
   NodeEvent OnNodeFinalized;  // research was activated
 
   // ---- Current research
@@ -56,7 +56,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   bool HasSkillTrees() const;
   bool HasResearchReady() const;  // research is done, and waits for the player to activate it
 
-  // ---- Requests. RequestGetSkillTree() calls back at once if the trees are loaded.
+  // ---- Requests. RequestGetSkillTree() calls back immediately if the trees are loaded.
   void RequestGetSkillTree(TreeCallback callback);
   // `buyMissingSC`: premium currency makes up for missing coins.
   void UnlockNodeLevel(const std::string& treeId, const std::string& nodeId, std::int32_t level, bool buyMissingSC,

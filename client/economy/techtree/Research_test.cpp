@@ -20,7 +20,7 @@ struct ResearchTest : HallTest {
   ResearchTest() {
     for (auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
                        &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
-      research().*event += [this](const std::string&) { ++news; };
+      research().*event += [this](const std::string&) { ++notifications; };
     }
   }
   static NoxSkillTreeManager& research() { return *NoxSkillTreeManager::Instance(); }
@@ -28,27 +28,27 @@ struct ResearchTest : HallTest {
 
   // Sends a request, waits until the listeners have been notified, and returns its error.
   template <class Ask>
-  std::string Hear(const Ask& ask) {
-    std::string heard = "nothing";
-    const int before = news;
-    ask([&](const std::string& error, const SkillTreesDB*) { heard = error; });
-    EXPECT_TRUE(Until([&] { return news > before; }));
-    return heard;
+  std::string Request(const Ask& ask) {
+    std::string reply = "nothing";
+    const int before = notifications;
+    ask([&](const std::string& error, const SkillTreesDB*) { reply = error; });
+    EXPECT_TRUE(Until([&] { return notifications > before; }));
+    return reply;
   }
   std::string Begin(const std::string& tree, const std::string& node, int level) {
-    return Hear([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
+    return Request([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
   }
   std::string FinalizeResearch() {
-    return Hear([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
+    return Request([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
   }
 
-  int news = 0;
+  int notifications = 0;
 };
 
 TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
-  int heard = 0;
-  research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { heard = !!db; });
-  EXPECT_TRUE(heard) << "the skill trees must be known right after the login";
+  bool hasTrees = false;
+  research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { hasTrees = db != nullptr; });
+  EXPECT_TRUE(hasTrees) << "the skill trees must be known right after the login";
   EXPECT_EQ(research().GetFinalizeTimeRemaining(), -1);
   EXPECT_FALSE(research().HasResearchReady());
 
@@ -81,12 +81,12 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
   ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // takes three minutes
   const auto provider = std::make_shared<TechTreeISDP>(
       trees().GetNodeDetails("dry_boots"), TechTreeISDP::OnSelectedCallback(), TechTreeISDP::OnFinishNowDel());
-  const auto fits = [&](const char* item) {
+  const auto isIncluded = [&](const char* item) {
     return provider->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(item));
   };
-  EXPECT_TRUE(fits("tech_speedup_5m"));
-  EXPECT_FALSE(fits("craft_speedup_5m"));
-  EXPECT_EQ(Hear([&](const auto& callback) {
+  EXPECT_TRUE(isIncluded("tech_speedup_5m"));
+  EXPECT_FALSE(isIncluded("craft_speedup_5m"));
+  EXPECT_EQ(Request([&](const auto& callback) {
               research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", false, callback);
             }),
             "");

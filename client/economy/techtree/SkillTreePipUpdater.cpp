@@ -8,9 +8,10 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "engine/core/SetIfChanged.h"
 
 void SkillTreePipUpdater::FollowClock(bool follow) {
-  if (std::exchange(m_isFollowing, follow) == follow) return;
+  if (!engine::SetIfChanged(m_isFollowing, follow)) return;
   const Hux::Action<> tick(this, &SkillTreePipUpdater::Refresh);
   Hux::Action<>& seconds = NoxTimeManager::Instance().OnHuxTick;
   if (follow) {
@@ -67,7 +68,9 @@ bool SkillTreeFinalizeLabelUpdater::InternalUpdateState() {
     return false;
   }
   ShowCost(LocalGameExchange::HCCostForSpeedup(remaining, RushCost::RushCostType::LearningTech));
-  m_labelTimer->SetText(TimeUtils::ClockNotationForDuration(std::int64_t{remaining} * 1000, true, true, false, false));
+  m_labelTimer->SetText(TimeUtils::ClockNotationForDuration(std::int64_t{remaining} * 1000, /*offsetForCountdown=*/true,
+                                                            /*usingLetters=*/true, /*ignoreInsignificant=*/false,
+                                                            /*floatingPointSeconds=*/false));
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "engine/core/Math.h"
 #include "toolkit/sprites/Sprite.h"

@@ -66,16 +66,16 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
   const std::size_t count = std::min(orderBarrels.size(), caravan.orders.size());
   for (std::size_t i = 0; i < count; ++i) {
     const TradingPostOrderData& order = caravan.orders[i];
-    std::optional<OrderBarrel> shown;  // none: the barrel is open and empty
+    std::optional<OrderBarrel> barrelState;  // none: the barrel is open and empty
     if (Hux::Time::Now() < caravan.availableTS) {
-      shown = OrderBarrel::Locked;
+      barrelState = OrderBarrel::Locked;
     } else if (order.complete == 1) {
-      shown = OrderBarrel::Full;
+      barrelState = OrderBarrel::Full;
     } else if (TradingPostUtils::CanBuyOrder(order, false)) {
-      shown = OrderBarrel::Fill;
+      barrelState = OrderBarrel::Fill;
     }
     for (std::size_t part = 0; part < orderBarrels[i].size(); ++part) {
-      if (orderBarrels[i][part]) orderBarrels[i][part]->SetActive(shown == static_cast<OrderBarrel>(part));
+      if (orderBarrels[i][part]) orderBarrels[i][part]->SetActive(barrelState == static_cast<OrderBarrel>(part));
     }
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -20,9 +21,9 @@ class TechOrderBuilding : public BuildingViewBehaviour {
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
   void UpdateOrderVisuals(const TechOrderUpdate& update);
 
-  void Remember(engine::MadeState& made) override {
-    BuildingViewBehaviour::Remember(made);
-    made.Keep(orderState, activateOrdersCompleteFX, upcomingOrders_);
+  void Remember(engine::InitialState& initialState) override {
+    BuildingViewBehaviour::Remember(initialState);
+    initialState.Keep(orderState, activateOrdersCompleteFX, upcomingOrders_);
   }
 
  protected:

@@ -33,8 +33,8 @@ struct TechOrderBuildingTest : PurseTest {
     Dispatcher::UnregisterHandler(this, &TechOrderBuildingTest::OnBegin);
     Dispatcher::UnregisterHandler(this, &TechOrderBuildingTest::OnComplete);
   }
-  void OnBegin(const TechOrderInProgress&) { told += "begun "; }
-  void OnComplete(const TechOrderComplete&) { told += "complete "; }
+  void OnBegin(const TechOrderInProgress&) { reports += "begun "; }
+  void OnComplete(const TechOrderComplete&) { reports += "complete "; }
 
   // The visible part of each barrel, or "open".
   std::string Look() {
@@ -44,11 +44,11 @@ struct TechOrderBuildingTest : PurseTest {
   std::string Seen() {
     std::string look;
     for (const auto& barrel : model->Find("Orders")->Children()) {
-      std::string seen = "open";
+      std::string visiblePart = "open";
       for (const auto& part : barrel->Children()) {
-        if (part->IsActive()) seen = part->Name().substr(0, part->Name().find('_'));
+        if (part->IsActive()) visiblePart = part->Name().substr(0, part->Name().find('_'));
       }
-      look += seen + " ";
+      look += visiblePart + " ";
     }
     return look;
   }
@@ -57,7 +57,7 @@ struct TechOrderBuildingTest : PurseTest {
   SceneObject* const model = SceneObject::Create("Model");
   TechOrderBuilding* building;
   TradingPostData post;
-  std::string told;
+  std::string reports;
 };
 
 TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
@@ -68,7 +68,7 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   EXPECT_EQ(Look(), "Full Fill open ");
   orders[1].complete = 1;
   EXPECT_EQ(Look(), "Full Full open ");
-  EXPECT_EQ(told, "begun ") << "the start of a set must be reported only once";
+  EXPECT_EQ(reports, "begun ") << "the start of a set must be reported only once";
 
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
   for (auto& order : orders) order.complete = 0;
@@ -77,7 +77,7 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   EXPECT_FALSE(light.IsActive());
   Dispatcher::Dispatch(TechOrderWindowClosed{});
   Dispatcher::Dispatch(TechOrderWindowClosed{});
-  EXPECT_EQ(told, "begun complete ") << "a complete set must be reported once, after the window has closed";
+  EXPECT_EQ(reports, "begun complete ") << "a complete set must be reported once, after the window has closed";
   EXPECT_TRUE(light.IsActive());
   game.Frames(100);
   EXPECT_TRUE(light.IsActive());

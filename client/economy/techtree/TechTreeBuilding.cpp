@@ -5,10 +5,9 @@
 REGISTER_CLASS(TechTreeBuilding, BuildingViewBehaviour);
 
 void TechTreeBuilding::OnCreate() {
-  using Manager = NoxSkillTreeManager;
-  for (const auto event :
-       {&Manager::OnNodeUnlocked, &Manager::OnNodeUpdated, &Manager::OnNodeRushed, &Manager::OnNodeFinalized}) {
-    Listen<Manager>(event, &TechTreeBuilding::OnNodeUpdated);
+  for (const auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
+                           &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
+    Listen<NoxSkillTreeManager>(event, &TechTreeBuilding::OnNodeUpdated);
   }
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "client/ui/view/Listening.h"
 #include "engine/scene/SceneObject.h"
@@ -11,9 +14,9 @@ class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
 
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { UpdateState(); }
 
-  void Remember(engine::MadeState& made) override {
-    BuildingViewBehaviour::Remember(made);
-    made.Keep(researchState);
+  void Remember(engine::InitialState& initialState) override {
+    BuildingViewBehaviour::Remember(initialState);
+    initialState.Keep(researchState);
   }
 
   static void describe(auto& type) {

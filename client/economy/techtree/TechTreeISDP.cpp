@@ -1,7 +1,5 @@
 #include "client/economy/techtree/TechTreeISDP.h"
 
-#include <utility>
-
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/rules/data/BalanceSections.h"
@@ -12,6 +10,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "engine/core/SetIfChanged.h"
 
 bool TechTreeISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   return config.Intersects(LocalItemUtils::TechUpgradeMethods);
@@ -22,8 +21,8 @@ void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
   const NoxSkillTreeManager::TreeCallback onAnswer = [weak = weak_from_this(), itemId = item.id, needsBuy](
                                                          const std::string& error, const Hux::Zentro::SkillTreesDB*) {
     const auto self = weak.lock();
-    const Item* used = WorldRulesFacade::Instance().GetItemConfig(itemId);
-    if (error.empty() && self && self->onSelected && used) self->onSelected(*used, self->userData, needsBuy);
+    const Item* usedItem = WorldRulesFacade::Instance().GetItemConfig(itemId);
+    if (error.empty() && self && self->onSelected && usedItem) self->onSelected(*usedItem, self->userData, needsBuy);
   };
   NoxSkillTreeManager::Instance()->ReduceFinalizeDurationWithItem(
       m_node->id, item.id, needsBuy,
@@ -39,7 +38,7 @@ bool TechTreeISDP::OnProgress(const engine::Value&, ItemSelectorProgress::Progre
   const auto* details = m_node->GetLevel(level);
   if (remaining < 1 || !details || details->duration < 1) return true;
   progress.Color = kRed;
-  if (std::exchange(m_shownRemaining, remaining) == remaining) return false;
+  if (!engine::SetIfChanged(m_shownRemaining, remaining)) return false;
   progress.remainingTime = std::int64_t{remaining} * 1000;
   progress.Percent = 1 - static_cast<float>(remaining) / static_cast<float>(details->duration);
   progress.Title = "ID_TIMEREMAINING";

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 struct SkillTreeNode;
 }
 
-// Shortens the research of a node with items, or ends it at once.
+// Shortens the research of a node with items, or ends it immediately.
 class TechTreeISDP : public ProgressISDP, public std::enable_shared_from_this<TechTreeISDP> {
  public:
   using Node = std::shared_ptr<const Hux::Zentro::SkillTreeNode>;

@@ -116,19 +116,19 @@ const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentro() {
 
 // Research on a higher level does not change the state of an active node; only its popup and its pip show it.
 void TechTreeUI::RefreshNodeStateZentro(TechTreeNode& node) {
-  const NodeLevel* first = node.Data->GetLevel(1);
+  const NodeLevel* firstLevel = node.Data->GetLevel(1);
   const NodeLevel* highest = node.Data->GetHighestActiveLevel();
-  const NodeLevel& probe = highest ? *highest : *first;
+  const NodeLevel& probe = highest ? *highest : *firstLevel;
   const NoxSkillTreeManager* research = NoxSkillTreeManager::Instance();
   node.Rank = highest ? highest->nodeLevel : 0;
   if (research && research->IsNodeLevelFinalizable(probe.nodeId, probe.nodeLevel)) {
     node.State = TechState::Finalizable;
   } else if (research && research->IsNodeLevelFinalizing(probe.nodeId, probe.nodeLevel)) {
     node.State = TechState::Finalizing;
-  } else if (first->active) {
+  } else if (firstLevel->active) {
     node.State = TechState::Researched;
   } else {
-    node.State = first->IsMissingRequiredNodeLevels() ? TechState::Locked : TechState::Unlocked;
+    node.State = firstLevel->IsMissingRequiredNodeLevels() ? TechState::Locked : TechState::Unlocked;
   }
 }
 
@@ -196,9 +196,9 @@ const TechTreeUI::NodeLevel* TechTreeUI::GetNextLevelNodeData() const {
 }
 
 const TechTreeUI::NodeLevel* TechTreeUI::GetTargetNodeData() const {
-  const NodeLevel* first = GetFirstLevelNodeData();
+  const NodeLevel* firstLevel = GetFirstLevelNodeData();
   const NodeLevel* next = GetNextLevelNodeData();
-  if (first && IsUnlockedAndUpgradable(*first)) return first;
+  if (firstLevel && IsUnlockedAndUpgradable(*firstLevel)) return firstLevel;
   return next && !next->IsMissingRequiredNodeLevels() ? next : nullptr;
 }
 

@@ -94,7 +94,8 @@ class TechTreeUI : public engine::Component {
   engine::Ref<toolkit::Widget> TreeContainer;
   engine::Ref<engine::SceneObject> PrefabPip, PrefabLine;
   engine::Color ColorLocked, ColorUnlocked, ColorResearched;
-  float ColWid = 100, TechWid = 30;  // twice the distance between columns, and between rows
+  float ColWid = 100;  // twice the distance between columns
+  float TechWid = 30;  // twice the distance between rows
 
   std::string selectedTreeId;
   Nodes m_allNodes;

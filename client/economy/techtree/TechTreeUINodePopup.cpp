@@ -67,9 +67,9 @@ void TechTreeUI::OnClickPopupBackground() {
 
 void TechTreeUI::UpdatePopupContentsZentro() {
   const TechTreeNode& node = m_selectedNodeView->Node;
-  const NodeLevel& first = *GetFirstLevelNodeData();
+  const NodeLevel& firstLevel = *GetFirstLevelNodeData();
   const NodeLevel* target = GetTargetNodeData();
-  const bool isLocked = IsLocked(first);
+  const bool isLocked = IsLocked(firstLevel);
   const std::string name = node.GetFlavorName();
   const bool hasTextByRank = node.Rank > 0 && node.Data->levels.size() > 1;
   std::string description =
@@ -78,7 +78,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
   StopRoutine(m_popupUpdater);
   PopupUseItemButton->Owner().SetActive(false);
   PopupUpgradeButton->Owner().SetActive(!m_pendingTransactionResponse);
-  const NodeLevel* shown = isLocked ? &first : target;  // the level whose costs and time are shown
+  const NodeLevel* shownLevel = isLocked ? &firstLevel : target;  // the level whose costs and time are shown
   if (isLocked) {
     SetPopupHeader(Localizer::Substitute("ID_NODELOCKED", "buffName", name), ColorLocked);
     SetPopupButton("ID_UI_OK", false);
@@ -87,7 +87,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
     SetPopupButton("ID_UI_OK", false);
   } else if (bool isRunning = false; UpdateFinalizeState(*node.Data, isRunning)) {
     if (isRunning) m_popupUpdater = StartRoutine(UpdatePopupEachSecond());
-    shown = nullptr;
+    shownLevel = nullptr;
   } else {
     if (node.Rank == 0) {
       SetPopupHeader(Localizer::Substitute("ID_RESEARCH_ITEM", "buffName", name), ColorUnlocked);
@@ -105,13 +105,13 @@ void TechTreeUI::UpdatePopupContentsZentro() {
       SetPopupButton(std::to_string(coins), true, StyleGuide::SC_ICON_PATH());
     }
   }
-  UpdatePopupCosts(shown);
-  PopupDurationLabel->Owner().Parent()->SetActive(shown != nullptr);
-  if (shown) {
-    const std::int64_t duration = BuffUtils::GetBuffedResearchDuration(shown->duration);
+  UpdatePopupCosts(shownLevel);
+  PopupDurationLabel->Owner().Parent()->SetActive(shownLevel != nullptr);
+  if (shownLevel) {
+    const std::int64_t duration = BuffUtils::GetBuffedResearchDuration(shownLevel->duration);
     PopupDurationLabel->SetText(
         Localizer::Substitute("ID_TECHTREE_DURATION_LABEL", "duration", TimeUtils::CombatFormatSeconds(duration)));
-    const std::string warning = GetBuildingLevelReqsWarning(*shown);
+    const std::string warning = GetBuildingLevelReqsWarning(*shownLevel);
     if (!warning.empty()) description += "\n[a00000]" + warning + "[-]";
   }
   PopupDescriptionLabel->SetText(description);
@@ -140,15 +140,15 @@ bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurth
   needsFurtherUpdates = isFinalizing && remaining > 0;
   PopupUseItemButton->Owner().SetActive(needsFurtherUpdates);
   if (!isFinalizing) return false;
-  const TechTreeNode& shown = m_selectedNodeView->Node;
+  const TechTreeNode& selectedNode = m_selectedNodeView->Node;
   if (needsFurtherUpdates) {
-    SetPopupHeader(Localizer::Substitute(
-                       shown.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
-                       {{"buffName", shown.GetFlavorName()}, {"level", Localizer::FormatInteger(shown.Rank + 1)}}),
+    SetPopupHeader(Localizer::Substitute(selectedNode.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
+                                         {{"buffName", selectedNode.GetFlavorName()},
+                                          {"level", Localizer::FormatInteger(selectedNode.Rank + 1)}}),
                    ColorUnlocked);
     SetPopupButton(std::to_string(RushPrice(remaining)), true, StyleGuide::HC_ICON_PATH());
   } else {
-    SetPopupHeader(Localizer::Substitute("ID_DONE_ITEM", "buffName", shown.GetFlavorName()), ColorUnlocked);
+    SetPopupHeader(Localizer::Substitute("ID_DONE_ITEM", "buffName", selectedNode.GetFlavorName()), ColorUnlocked);
     SetPopupButton("ID_UI_ACTIVATE", true);
   }
   return true;

@@ -82,10 +82,9 @@ void TechTreeWindow::SetupWindow() {
   ScrollView->ResetPosition();
 
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &TechTreeWindow::OnBaseUpdated);
-  using Research = NoxSkillTreeManager;
-  for (const auto event :
-       {&Research::OnNodeUnlocked, &Research::OnNodeUpdated, &Research::OnNodeRushed, &Research::OnNodeFinalized}) {
-    Listen<Research>(event, &TechTreeWindow::OnNodeChanged);
+  for (const auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
+                           &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
+    Listen<NoxSkillTreeManager>(event, &TechTreeWindow::OnNodeChanged);
   }
 }
 
@@ -105,8 +104,8 @@ void TechTreeWindow::TeardownWindow() {
 // ---- A tab for each tree
 
 void TechTreeWindow::InitTreeTabs() {
-  engine::SceneObject* first = TabTable->Find("TabButton");
-  while (TabTable->Children().size() < skillTreeList.size()) Hux::Util::AddChild(TabTable, first);
+  engine::SceneObject* firstTab = TabTable->Find("TabButton");
+  while (TabTable->Children().size() < skillTreeList.size()) Hux::Util::AddChild(TabTable, firstTab);
   ShowProgress();
 }
 

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "client/region/data/BuildingData.h"
+#include "client/rules/Factions.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
@@ -20,7 +22,7 @@ class TechTreeWindow : public NoxPopup {
   using Building = std::shared_ptr<BuildingData>;
   struct InitData {
     bool IsDebugMode = false;
-    std::string faction = "Tehlani";
+    std::string faction = Factions::Tehlani;
     Building buildingData;
   };
 

@@ -9,11 +9,11 @@ using engine::SceneObject;
 static std::string PartOfSide(const char* name) { return BySide("bld_tl_", "bld_kovant_") + std::string(name); }
 
 static void SetBoard(SceneObject& board, bool canDeliver, bool isDelivered) {
-  const auto show = [&](const char* name, bool isShown) {
+  const auto showPart = [&](const char* name, bool isShown) {
     if (SceneObject* part = Hux::Util::GetObjectExactMatch(&board, PartOfSide(name))) part->SetActive(isShown);
   };
-  show("orderBoardFill_01_msh", canDeliver);
-  show("orderBoardFull_01_msh", isDelivered);
+  showPart("orderBoardFill_01_msh", canDeliver);
+  showPart("orderBoardFull_01_msh", isDelivered);
 }
 
 static auto BoardsOf(SceneObject& boat) {
@@ -38,6 +38,6 @@ void OrderBoards::Show(SceneObject& boat, const TradingPostCaravanData& caravan)
 
 void OrderBoards::ShowFull(SceneObject& boat) {
   for (const auto& board : BoardsOf(boat)) {
-    if (board->IsActive()) SetBoard(*board, false, true);
+    if (board->IsActive()) SetBoard(*board, /*canDeliver=*/false, /*isDelivered=*/true);
   }
 }

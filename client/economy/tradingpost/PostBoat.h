@@ -22,7 +22,7 @@ struct PostBoat {
   const TradingPostCaravanData* Caravan() const;
   const TradingPostOrderData* Order(int order) const;
   std::int32_t SecondsAway() const;  // 0 if there is no boat
-  std::int32_t RushPrice() const;    // price in "hc" of calling the boat back at once; the building must exist
+  std::int32_t RushPrice() const;    // price in "hc" of calling the boat back immediately; the building must exist
   // Sends the boat away to get other orders. The goods already delivered are lost.
   void SendAway() const;
   // Asks the player first. Calls back only after "Yes".

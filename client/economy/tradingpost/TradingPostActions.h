@@ -4,7 +4,7 @@
 #include <string>
 
 // Actions about trading boats, for windows, the scene and the tutorial.
-struct CaravanRushed {  // the player paid to have the boat back at once
+struct CaravanRushed {  // the player paid to have the boat back immediately
   std::int32_t caravanIndex = 0;
   std::string buildingConfigId;  // of the boat's building
 };

@@ -314,7 +314,7 @@ void TradingPostBoatRow::SpawnCoins() {
     SceneObject* coin = doobers->SpawnDoober(
         RewardsContainer->Owner().Position(), container,
         {.itemId = sprite, .count = 0, .hideBackground = true, .prefab = DooberManager::PrefabType::Sprite},
-        {.target = counter, .angleRange = kSpreadAngle}, true, true);
+        {.target = counter, .angleRange = kSpreadAngle}, /*autoDestruct=*/true, /*useWorldPos=*/true);
     coin->SetLocalScale(Vector3(kSize));
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");

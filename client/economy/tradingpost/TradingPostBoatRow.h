@@ -11,7 +11,7 @@
 #include "toolkit/controls/ProgressBar.h"
 
 // A boat in the window of the trading post: its clan, the progress of its orders, and its reward. While the boat is
-// away, the row shows when it will be back, and a button that calls it back at once.
+// away, the row shows when it will be back, and a button that calls it back immediately.
 class TradingPostBoatRow : public engine::Component {
  public:
   enum class ViewState {

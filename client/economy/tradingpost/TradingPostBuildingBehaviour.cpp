@@ -13,8 +13,8 @@ using engine::SceneObject;
 void TradingPostBuildingBehaviour::BringBoats(bool areStill) {
   SceneObject* model = firstCaravan ? nullptr : BundleManager::Load(OrderBoards::BoatModel());
   if (!model) return;
-  const auto at = [](const auto& places, std::size_t index) {
-    return index < places.size() ? places[index].Get() : nullptr;
+  const auto at = [](const auto& objects, std::size_t index) {
+    return index < objects.size() ? objects[index].Get() : nullptr;
   };
   for (std::size_t i = 0; i < BoatLocations.size(); ++i) {
     auto* caravan = model->Instantiate(BoatLocations[i].Get())->Add<TradingPostCaravanBehaviour>();
@@ -30,7 +30,7 @@ void TradingPostWorkerAnimController::OnEnable() {
   }
 }
 
-void TradingPostWorkerAnimController::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] { OnEnable(); });
+void TradingPostWorkerAnimController::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] { OnEnable(); });
 }

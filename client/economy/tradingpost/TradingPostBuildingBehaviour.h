@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "client/region/scene/BuildingViewBehaviour.h"
@@ -31,7 +32,7 @@ class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
 // Animates the worker of a trading post, who stands idle until the post is built.
 class TradingPostWorkerAnimController : public engine::Component {
  public:
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { Fields<&TradingPostWorkerAnimController::Locked>(type); }
 

@@ -45,7 +45,7 @@ void TradingPostCaravanBehaviour::AddRower(const engine::Held<engine::AnimatorCo
   SceneObject* model = seat ? BundleManager::Load("chr_tl_gatherer_02_pre") : nullptr;
   if (!model) return;
   SceneObject* rower = model->Instantiate(seat);
-  rower_ = rower->GetInChildren<engine::Animator>(true);
+  rower_ = rower->GetInChildren<engine::Animator>(engine::Inactive::Included);
   if (rower_) rower_->SetController(controller);
   if (SceneObject* oars = Hux::Util::GetObjectExactMatch(rower, "model:geo_gatherer_Oar")) {
     oars->SetActive(true);

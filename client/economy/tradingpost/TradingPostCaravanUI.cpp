@@ -47,7 +47,8 @@ void TradingPostCaravanUI::Show() {
 }
 
 void TradingPostCaravanUI::ShowOrders() {
-  constexpr int kAround = 200, kLine = 200;  // size of the sprite behind the orders: extra width, and height per line
+  constexpr int kAround = 200;  // extra width of the sprite behind the orders
+  constexpr int kLine = 200;    // its height per line
   const auto count = m_initData.Boat.Caravan()->orders.size();
   engine::SceneObject& grid = OrderGrid->Owner();
   while (grid.Children().size() < count) grid.Children().front()->Instantiate(&grid);

@@ -32,7 +32,7 @@ class TradingPostCaravanUI : public engine::Component {
   };
 
   void InitCaravan(const InitData& data);
-  void OnBuyButtonClicked();  // pays to call the boat back at once
+  void OnBuyButtonClicked();  // pays to call the boat back immediately
   void OnTrashClicked();      // sends the boat away to get other orders
 
   static void describe(auto& type) {

@@ -46,14 +46,14 @@ void TradingPostOrderUI::OnClicked() {
   }
 }
 
-static void Fly(const std::string& item, std::int32_t count, float aside) {
+static void Fly(const std::string& item, std::int32_t count, float angleOffset) {
   constexpr float kSpreadAngle = 5;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
   engine::SceneObject* container = nullptr;
   const engine::Vector3 target = DooberManager::GetTarget(container);
   doobers->SpawnDoober(engine::Vector3(0), *container, {.itemId = item, .count = count},
-                       {.target = target, .angleRange = kSpreadAngle, .angleOffset = aside});
+                       {.target = target, .angleRange = kSpreadAngle, .angleOffset = angleOffset});
 }
 
 void TradingPostOrderUI::Buy() {
@@ -63,16 +63,16 @@ void TradingPostOrderUI::Buy() {
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index, m_initData.OrderIndex);
   AudioSpend::Play();
   if (!ZindleManager::TryCommand(command) || !command->result.Success) return;
-  const auto& given = command->result.AdditionalItems;
-  if (const std::int32_t* xp = given.Find("xp")) Fly("xp", *xp, -20);
+  const auto& rewards = command->result.AdditionalItems;
+  if (const std::int32_t* xp = rewards.Find("xp")) Fly("xp", *xp, -20);
   if (const std::string& box = command->result.Gacha; command->result.Complete && !box.empty()) {
-    GachaModal::Quantities others;
-    for (const auto& [id, amount] : given) {
-      if (id != "xp") others[id] = amount;
+    GachaModal::Quantities otherRewards;
+    for (const auto& [id, amount] : rewards) {
+      if (id != "xp") otherRewards[id] = amount;
     }
     GachaSpinManager::OpenGachaSpinWithToken(box, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {},
-                                             others);
-  } else if (const std::int32_t* coins = given.Find("sc")) {
+                                             otherRewards);
+  } else if (const std::int32_t* coins = rewards.Find("sc")) {
     Fly("sc", *coins, 20);
   }
   if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();

@@ -45,9 +45,9 @@ void TradingPostPopup::OnUpdate() {
 }
 
 void TradingPostPopup::PopulateCaravans() {
-  const PostBoat first{m_post, 0};
-  if (!first.Building()) return CloseWindow();
-  const TradingPostData* post = first.Post();
+  const PostBoat firstBoat{m_post, 0};
+  if (!firstBoat.Building()) return CloseWindow();
+  const TradingPostData* post = firstBoat.Post();
   if (!post) return;
   engine::SceneObject& grid = CaravanGrid->Owner();
   while (grid.Children().size() < post->caravans.size()) grid.Children().front()->Instantiate(&grid);

@@ -48,7 +48,7 @@ void TradingPostPopup2::SetupWindow() {
   toolkit::Listener::Get(*RefreshButton).onClick += AudioClick::Add({this, &TradingPostPopup2::OnClickRefresh});
   AnimateBoatRows();
   Populate();
-  StartRoutine(TellWhenReady());
+  StartRoutine(NotifyWhenReady());
   NoxPopup::SetupWindow();
 }
 
@@ -95,7 +95,7 @@ void TradingPostPopup2::Populate() {
   TrySelect(-1);
 }
 
-engine::Routine TradingPostPopup2::TellWhenReady() {
+engine::Routine TradingPostPopup2::NotifyWhenReady() {
   constexpr float kMotion = 0.6f, kBoats = 0.2f, kReqs = 0.25f;
   co_await engine::Seconds(kMotion + (m_selected.index < 0 ? kBoats : kReqs));
   if (m_initInfo.onUiReady) m_initInfo.onUiReady();
@@ -129,8 +129,8 @@ int TradingPostPopup2::GetFirstSelectable() const {
               m_initInfo.buildingData->buildingConfigId);
     return -1;
   }
-  const auto first = std::ranges::find_if_not(post->caravans, &TradingPostUtils::IsTimingDown);
-  const auto index = static_cast<std::size_t>(first - post->caravans.begin());
+  const auto firstCaravan = std::ranges::find_if_not(post->caravans, &TradingPostUtils::IsTimingDown);
+  const auto index = static_cast<std::size_t>(firstCaravan - post->caravans.begin());
   return index < std::min(post->caravans.size(), m_boatRows.size()) ? static_cast<int>(index) : -1;
 }
 

@@ -48,7 +48,7 @@ class TradingPostPopup2 : public NoxPopup {
 
   void AnimateBoatRows();
   void Populate();
-  engine::Routine TellWhenReady();
+  engine::Routine NotifyWhenReady();
 
   // ---- The chosen boat
   void TrySelect(int index);  // selects the first available boat if `index` is -1 or cannot be selected

@@ -47,16 +47,16 @@ struct TradingPostWindowTest : PurseTest {
   // Returns the selected boat and the buttons of its orders, such as "1: Trade Find".
   std::string Seen() {
     engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
-    std::string seen;
+    std::string text;
     int index = 0;
     for (const auto* row : Hux::Util::FindAllComponents<TradingPostBoatRow>(&window)) {
-      if (row->IsSelected()) seen += std::to_string(index) + ":";
+      if (row->IsSelected()) text += std::to_string(index) + ":";
       ++index;
     }
     std::vector<TradingPostReqRow*> rows;
     window.GetAllInChildren(rows);
-    for (auto* row : rows) seen += " " + TextOf(*Hux::Util::GetObjectExactMatch(&row->Owner(), "OneLine"), "Label1");
-    return seen;
+    for (auto* row : rows) text += " " + TextOf(*Hux::Util::GetObjectExactMatch(&row->Owner(), "OneLine"), "Label1");
+    return text;
   }
 
   const DataForTest rules{

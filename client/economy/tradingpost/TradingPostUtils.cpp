@@ -8,6 +8,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/economy/Caravans.h"
+#include "client/rules/Factions.h"
 #include "client/session/LocalPlayerFacts.h"
 
 static Caravans::Harbour At(const BuildingConfig& building) { return {building, LocalPlayer(), Hux::Time::NowMS()}; }
@@ -85,8 +86,8 @@ std::int32_t TradingPostUtils::getOrderWithClosestValue(const TradingPostCaravan
   const auto distance = [hcValue](const TradingPostOrderData& order) {
     return std::abs(std::int64_t{CalculateHCValue(order)} - hcValue);
   };
-  const auto closest = std::ranges::min_element(caravan.orders, {}, distance);
-  return static_cast<std::int32_t>(closest - caravan.orders.begin());
+  const auto closestOrder = std::ranges::min_element(caravan.orders, {}, distance);
+  return static_cast<std::int32_t>(closestOrder - caravan.orders.begin());
 }
 
 // ---- Values
@@ -110,7 +111,7 @@ std::int32_t TradingPostUtils::CalculateValue(std::int32_t hcValue, std::string_
 std::vector<std::int32_t> TradingPostUtils::GetBoatUnlockLevels() {
   const Rules& rules = *RulesFacade::Instance().rules;
   std::vector<std::int32_t> levels;
-  std::string_view id = LocalPlayer().Faction() == "Tehlani" ? "tl_order_01" : "kovant_order_01";
+  std::string_view id = Factions::IsTehlani(LocalPlayer().Faction()) ? "tl_order_01" : "kovant_order_01";
   for (std::int32_t level = 1; !id.empty(); ++level) {
     const BuildingConfig& building = rules.BuildingConfigs.At(id);
     const auto* boats = rules.TradingPostBuildingConfig.Find(id);

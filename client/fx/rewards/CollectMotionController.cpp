@@ -7,8 +7,8 @@
 
 #include "client/fx/rewards/Easing.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(CollectMotionController, engine::Component);
@@ -48,7 +48,7 @@ void CollectMotionController::OnUpdate() {
 
 void CollectMotionController::Fly(float seconds) {
   if (!std::exchange(m_motionStarted, true))
-    engine::TellAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
+    engine::NotifyAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
   FindTarget();
   Vector3 position = Owner().LocalPosition();
   if (m_motion.FreeFallDuration >= 0) {
@@ -75,10 +75,10 @@ void CollectMotionController::FreeFall(float seconds, Vector3& position) {
   m_motion.FreeFallDuration -= seconds;
   velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
-    const float inMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
-    const float kept = std::pow(inMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
-    velocity *= kept;
-    m_motion.Gravity *= kept;
+    const float keptPerMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
+    const float keptShare = std::pow(keptPerMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
+    velocity *= keptShare;
+    m_motion.Gravity *= keptShare;
   }
   position += velocity * seconds;
 }
@@ -96,9 +96,9 @@ void CollectMotionController::Home(float seconds, Vector3& position) {
     return;
   }
   position += step;
-  const float remaining = glm::distance(target, position);
-  if (remaining < m_motion.LerpDistance) homing = false;
-  if (remaining >= m_motion.CaptureDistance) return;
+  const float distanceLeft = glm::distance(target, position);
+  if (distanceLeft < m_motion.LerpDistance) homing = false;
+  if (distanceLeft >= m_motion.CaptureDistance) return;
   position = target;
   m_phase = Phase::TargetReached;
 }
@@ -110,9 +110,9 @@ void CollectMotionController::Approach(Vector3& position) {
 
 void CollectMotionController::Hold() {
   constexpr float kMinScale = 0.25f;
-  const float remaining = m_holdExpireTime - engine::time::Game();
-  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(remaining / HoldDelay, kMinScale, 1, 1)));
-  if (remaining <= 0) m_phase = Phase::MotionFinalized;
+  const float secondsLeft = m_holdExpireTime - engine::time::Game();
+  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(secondsLeft / HoldDelay, kMinScale, 1, 1)));
+  if (secondsLeft <= 0) m_phase = Phase::MotionFinalized;
 }
 
 // Clears the listeners first, as one of them may start another flight and listen for its end.
@@ -120,5 +120,5 @@ void CollectMotionController::DispatchEndEvent() {
   m_phase = Phase::EndEventDispatched;
   if (std::exchange(m_endEventDispatched, true)) return;
   const auto listeners = std::exchange(OnDestinationReached, {});
-  engine::TellAll("CollectMotionController.OnDestinationReached", listeners, this);
+  engine::NotifyAll("CollectMotionController.OnDestinationReached", listeners, this);
 }

@@ -23,8 +23,9 @@ class CollectMotionController : public engine::Component {
     float MaxHomingSpeed = 0;
     float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
     float VelocityFadeRate = 0;
-    float AngleRange = 0;                            // width of the random spread around the initial direction
-    float LerpDistance = 150, CaptureDistance = 50;  // distances that count as near the target, and as having arrived
+    float AngleRange = 0;        // width of the random spread around the initial direction
+    float LerpDistance = 150;    // from here on, it counts as near the target
+    float CaptureDistance = 50;  // from here on, it counts as having arrived
     Vector3 Gravity{0};
     float SitDuration = 0;
     float AngleOffset = 0;  // initial direction, counted from straight up to the left

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
 
+#include "engine/core/Find.h"
 #include "engine/core/Math.h"
 
 // The positions of the HUD's counters, in world space of the UI. Views register a counter again whenever it may have
@@ -27,8 +29,8 @@ class DooberAnchorsContainer {
     m_dooberAnchors.insert_or_assign(std::string(name), position);
   }
   engine::Vector3 GetDooberAnchor(std::string_view name) const {  // the origin if it is not registered
-    const auto found = m_dooberAnchors.find(name);
-    return found == m_dooberAnchors.end() ? engine::Vector3(0) : found->second;
+    const engine::Vector3* anchor = engine::FindByKey(m_dooberAnchors, name);
+    return anchor ? *anchor : engine::Vector3(0);
   }
 
  private:

@@ -18,6 +18,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/World.h"
@@ -101,13 +102,13 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kSpreadAngle = 60;
   DooberManager* manager = Instance();
   if (!manager) return;
-  std::vector<RedeemerObject> shown = rewards;
-  std::erase_if(shown, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
-  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shown.size()));
+  std::vector<RedeemerObject> shownRewards = rewards;
+  std::erase_if(shownRewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
+  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shownRewards.size()));
   float delay = kFirstDelay;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
-  for (const RedeemerObject& reward : shown) {
+  for (const RedeemerObject& reward : shownRewards) {
     manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
                          {.target = manager->DooberTarget.Get(), .angleRange = kSpreadAngle, .delay = delay});
     manager->StartRoutine(PlayCreationSounds(delay));
@@ -160,7 +161,9 @@ CollectMotionController& DooberManager::AddMotionControllerForUI(SceneObject& ob
   BeginFlight(controller, flight.target, motion, onLanded);
 
   const bool hasTrail = flight.trail == DooberTrail::Trail;
-  if (auto* trail = object.GetInChildren<engine::TrailRenderer>(true)) trail->SetEnabled(hasTrail);
+  if (auto* trail = object.GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
+    trail->SetEnabled(hasTrail);
+  }
   if (hasTrail) controller.HoldDelay = kLinger;
   if (flight.motion == DooberMotionFlavor::Region) {
     controller.FreeFallDampen = CurveManager::Instance().dr_freeFallDampen;
@@ -236,16 +239,16 @@ void DooberManager::FinishPause() {
 static void ResetChip(engine::SceneObject& chip) {
   chip.SetLocalScale(engine::Vector3(1));
   chip.SetLocalRotation(engine::kNoRotation);
-  if (auto* trail = chip.GetInChildren<engine::TrailRenderer>(true)) trail->SetEnabled(false);
+  if (auto* trail = chip.GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) trail->SetEnabled(false);
 }
 
 engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, SceneObject& uiContainer) {
   SceneObject* chip = nullptr;
-  if (const auto pool = m_chipPool.find(id); pool != m_chipPool.end()) {
-    std::erase(pool->second, nullptr);
-    if (!pool->second.empty()) {
-      chip = pool->second.front().Get();
-      pool->second.erase(pool->second.begin());
+  if (auto* pool = engine::FindByKey(m_chipPool, id)) {
+    std::erase(*pool, nullptr);
+    if (!pool->empty()) {
+      chip = pool->front().Get();
+      pool->erase(pool->begin());
       chip->SetParent(&uiContainer, SceneObject::Keep::Local);
       Hux::Util::SetLayerRecursive(chip, uiContainer.Layer());
       chip->SetActive(true);
@@ -259,8 +262,8 @@ engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, Scene
 // Returns the sprite name of a good for the player's faction; empty for unknown goods.
 static std::string SkinnedSpriteOf(std::string_view itemId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(itemId);
-  return found == goods.end() ? std::string() : found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, itemId);
+  return good ? good->SkinnedSpriteName(LocalPlayerUtils::Faction()) : std::string();
 }
 
 engine::SceneObject* DooberManager::CreateChip(const std::string& id, SceneObject& container) const {

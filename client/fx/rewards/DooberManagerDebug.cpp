@@ -44,14 +44,14 @@ void DooberManager::ReportTouch(engine::Vector2 point) {
 
 void DooberManager::TestGetDooberAmounts() {
   std::string report = "<color=red>##### Report #####\n";
-  const auto add = [&](int first, int last, int step) {
+  const auto addRows = [&](int first, int last, int step) {
     for (int amount = first; amount <= last; amount += step) {
       const Amounts chips = GetDooberAmounts(amount);
       report += fmt::format("n={}, dc={}, ds={}, dg={}\n", amount, chips.dc, chips.ds, chips.dg);
     }
   };
-  add(0, 20, 1);
-  add(21, 296, 5);
-  add(301, 781, 20);
+  addRows(0, 20, 1);
+  addRows(21, 296, 5);
+  addRows(301, 781, 20);
   engine::log::Info("{}</color>", report);
 }

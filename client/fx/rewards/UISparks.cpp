@@ -29,12 +29,12 @@ void UISparks::StopTweens() {
 }
 
 void UISparks::StartTweens(float duration, const engine::Curve* curveOverride) {
-  const auto anyFlash = [this]() -> const engine::Curve& {
+  const auto pickFlashCurve = [this]() -> const engine::Curve& {
     if (RandomFlashCurves.empty()) return MainCurve;
     return RandomFlashCurves[static_cast<std::size_t>(
         engine::random::Range(0, static_cast<int>(RandomFlashCurves.size())))];
   };
-  for (const auto& fade : TweenAlphas) fade->curve = curveOverride ? *curveOverride : anyFlash();
+  for (const auto& fade : TweenAlphas) fade->curve = curveOverride ? *curveOverride : pickFlashCurve();
   for (Tween* tween : Tweens()) {
     tween->style = Tween::Style::Once;
     tween->duration = duration;
@@ -53,9 +53,9 @@ engine::SceneObject& UISparks::LoadEffect(std::string_view path) {
 void UISparks::DrawOnTopAndDestroyLater(engine::SceneObject& effect, float seconds) {
   constexpr int kAboveAll = 3998;
   std::vector<engine::Renderer*> renderers;
-  effect.GetAllInChildren(renderers, true);
+  effect.GetAllInChildren(renderers, engine::Inactive::Included);
   int queue = kAboveAll - static_cast<int>(renderers.size());
   for (engine::Renderer* renderer : renderers) renderer->OwnMaterial()->SetRenderQueue(queue++);
-  const auto end = [gone = engine::Ref<engine::SceneObject>(&effect)] { Hux::Util::Destroy(gone); };
-  Hux::Coroutines::SetTimeout(end, static_cast<int>(seconds * 1000));
+  const auto destroyEffect = [gone = engine::Ref<engine::SceneObject>(&effect)] { Hux::Util::Destroy(gone); };
+  Hux::Coroutines::SetTimeout(destroyEffect, static_cast<int>(seconds * 1000));
 }

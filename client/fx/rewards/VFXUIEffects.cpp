@@ -34,7 +34,7 @@ engine::Routine VFXUI_SuccessBlast::Shine() {
 void VFXUIOverlay::AddDooberVFX(const engine::Vector3& localPosition, SceneObject* container, SceneObject* target) {
   SceneObject* effect = Hux::Util::AddChild(container ? container : &Owner(), DooberVFXPrefab);
   effect->SetLocalPosition(localPosition);
-  auto* follower = effect->GetInChildren<UIFollowWorldTarget>(true);
+  auto* follower = effect->GetInChildren<UIFollowWorldTarget>(engine::Inactive::Included);
   follower->SetEnabled(target != nullptr);
   follower->target = target;
   follower->mainCamera = SceneHelper::FindKingCamera();

@@ -9,7 +9,7 @@ REGISTER_CLASS(VFXUI_CombatResult, engine::Component);
 void VFXUI_CombatResult::OnCreate() {
   m_initialLeftPos = LeftContainer->LocalPosition();
   m_initialRightPos = RightContainer->LocalPosition();
-  Owner().GetAllInChildren(Tweens, true);
+  Owner().GetAllInChildren(Tweens, engine::Inactive::Included);
   ResetAndStop();
 }
 
@@ -51,12 +51,12 @@ void VFXUI_CombatResult::DebugInitialize(Style style) {
   constexpr std::array<Sample, 3> kSamples{
       {{"VICTORY", "+200", Winner::Left}, {"DEFEAT", "-200", Winner::Right}, {"TIE", "Zero Gain", Winner::None}}};
   const Sample& sample = kSamples.at(static_cast<std::size_t>(style));
-  const auto anyIcon = [this] {
+  const auto pickIcon = [this] {
     return DebugIconPaths.at(
         static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(DebugIconPaths.size()))));
   };
-  Initialize(sample.primary, sample.secondary, style, sample.winner, {anyIcon(), {0, 0, 1, 1}},
-             {anyIcon(), {1, 0, 0, 1}});
+  Initialize(sample.primary, sample.secondary, style, sample.winner, {pickIcon(), {0, 0, 1, 1}},
+             {pickIcon(), {1, 0, 0, 1}});
 }
 
 void VFXUI_CombatResult::UnitTest() { StartRoutine(UnitTestCor()); }

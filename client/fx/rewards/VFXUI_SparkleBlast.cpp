@@ -8,7 +8,7 @@ REGISTER_CLASS(VFXUI_SparkleBlast, UISparks);
 engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::string_view path) {
   constexpr float kLife = 6;
   engine::SceneObject* effect = Hux::Util::AddChild(&parent, &LoadEffect(path));
-  if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(true)) sparkle->AnimateCollect();
+  if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(engine::Inactive::Included)) sparkle->AnimateCollect();
   DrawOnTopAndDestroyLater(*effect, kLife);
   return effect;
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "client/core/runtime/Action.h"
 #include "client/fx/rewards/UISparks.h"
 #include "engine/render/ParticleSystem.h"

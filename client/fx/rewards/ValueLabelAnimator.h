@@ -33,7 +33,7 @@ class ValueLabelAnimator : public engine::Component {
   // `tickDelay`: time between updates of the label; 0: every frame.
   void Animate(double from, double to, float duration, float tickDelay, Format format, float delay = 0,
                Hux::Action<> onTick = {});
-  void SetCurrent(double value, Format format);                  // shows the value at once, without counting
+  void SetCurrent(double value, Format format);                  // shows the value immediately, without counting
   void SetFormatter(FormatValue formatter, engine::Value data);  // replaces the format
 
   bool IsAnimating() const { return m_elapsed < m_duration; }

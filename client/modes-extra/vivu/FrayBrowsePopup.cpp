@@ -132,16 +132,16 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
 void FrayBrowsePopup::FindSponsored() {
   constexpr std::int64_t kPause = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;
-  UnlistedLobby& awaited = *sponsoredFrayUuidNeedFetchSummary;
+  UnlistedLobby& lobby = *sponsoredFrayUuidNeedFetchSummary;
   const std::int64_t now = Hux::Time::NowMS();
-  if (mgrFray->browseListData.GetSummaryItem(awaited.uuidFrayId)) {
-    if (selectedFrayId.empty()) selectedFrayId = awaited.uuidFrayId;
+  if (mgrFray->browseListData.GetSummaryItem(lobby.uuidFrayId)) {
+    if (selectedFrayId.empty()) selectedFrayId = lobby.uuidFrayId;
     flagFrayListDirty = true;
     sponsoredFrayUuidNeedFetchSummary.reset();
-  } else if (now > awaited.lastFetch) {
+  } else if (now > lobby.lastFetch) {
     sponsoredFrayUuidNeedFetchSummary.reset();
-  } else if (now >= awaited.nextFetch) {
-    awaited.nextFetch = now + kPause;
+  } else if (now >= lobby.nextFetch) {
+    lobby.nextFetch = now + kPause;
     RequestList();
   }
 }

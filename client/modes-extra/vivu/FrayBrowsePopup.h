@@ -50,7 +50,8 @@ class FrayBrowsePopup : public NoxPopup {
   // A lobby that the player has opened, and that is not in the list yet.
   struct UnlistedLobby {
     std::string uuidFrayId;
-    std::int64_t nextFetch = 0, lastFetch = 0;  // when to refresh the list again, and when to give up; in ms
+    std::int64_t nextFetch = 0;  // when to refresh the list again, in ms
+    std::int64_t lastFetch = 0;  // when to give up, in ms
   };
 
   void OnClickSponsorFray();

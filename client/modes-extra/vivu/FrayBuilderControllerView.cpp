@@ -27,18 +27,18 @@ using ReactiveViewLayer::ElementPtr;
 
 // Returns the commanders who are at home, the best first.
 static std::vector<std::string> GetAllAvailableCommanders() {
-  ClientCommanderUtils::Commanders free;
+  ClientCommanderUtils::Commanders available;
   if (const auto context = WorldManager::PrimaryContinentContext()) {
     for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
-      if (!ClientCommanderUtils::IsBusy(*context, *commander, true)) free.push_back(commander);
+      if (!ClientCommanderUtils::IsBusy(*context, *commander, true)) available.push_back(commander);
     }
   }
-  std::ranges::sort(free, [](const auto& a, const auto& b) {
+  std::ranges::sort(available, [](const auto& a, const auto& b) {
     return std::tie(b->level, b->rank, b->trainingLevel, a->commanderId) <
            std::tie(a->level, a->rank, a->trainingLevel, b->commanderId);
   });
   std::vector<std::string> ids;
-  for (const auto& commander : free) ids.push_back(commander->commanderId);
+  for (const auto& commander : available) ids.push_back(commander->commanderId);
   return ids;
 }
 

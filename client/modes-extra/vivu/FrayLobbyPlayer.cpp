@@ -1,12 +1,11 @@
 #include "client/modes-extra/vivu/FrayLobbyPlayer.h"
 
-#include <utility>
-
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Vivu {
 
@@ -25,7 +24,7 @@ void FrayLobbyPlayer::AssignOrUpdateParty(const FrayPartyData& party) {
 }
 
 void FrayLobbyPlayer::OnUpdate() {
-  if (!ownerPopup || !std::exchange(flagUiStateDirty, false)) return;
+  if (!ownerPopup || !engine::SetIfChanged(flagUiStateDirty, false)) return;
   RefreshWidgets();
   FreshenButtonState();
 }

@@ -14,6 +14,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Vivu {
 
@@ -123,7 +124,7 @@ void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
   flagUiStateDirty = flagLobbyInfoDirty = true;
   if (isDone) {
     flagDidOnceHaveLobby = true;
-  } else if (flagDidOnceHaveLobby && !std::exchange(flagAlreadyToastedLossOfLobby, true)) {
+  } else if (flagDidOnceHaveLobby && engine::SetIfChanged(flagAlreadyToastedLossOfLobby, true)) {
     FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
   }
 }
@@ -138,13 +139,13 @@ void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
 
 void FrayLobbyPopup::UpdateDropKickTimer() {
   if (flagDropKickExpired || tymDropKickExpires < 0) return;
-  const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
-  if (left < 0) {
+  const std::int64_t millisecondsLeft = tymDropKickExpires - Hux::Time::NowMS();
+  if (millisecondsLeft < 0) {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");
     LabelDropTimer->Owner().SetActive(false);
-  } else if (std::exchange(shownSeconds, left / 1000) != left / 1000) {
+  } else if (engine::SetIfChanged(shownSeconds, millisecondsLeft / 1000)) {
     LabelDropTimer->SetText(TimeUtils::ShortFormatDuration(shownSeconds));
   }
 }

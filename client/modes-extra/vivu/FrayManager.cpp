@@ -13,7 +13,7 @@
 #include "client/world/data/PortalManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Vivu {
 
@@ -176,7 +176,7 @@ bool FrayManager::ReadList(const FrayReply& reply) {
     if (row.verSummary == FrayConstants::VERSION_SummaryFormat) entries.emplace_back(std::move(row));
   }
   browseListData.UpdateFrayListWithServerResults(std::move(entries));
-  engine::TellAll("FrayManager.onSummaryListChanged", onSummaryListChanged, browseListData);
+  engine::NotifyAll("FrayManager.onSummaryListChanged", onSummaryListChanged, browseListData);
   return true;
 }
 
@@ -200,7 +200,7 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
   PurgeOldestFrayLobbyRecord();
   const std::string id = lobby.uuidFrayId;
   mapFrayLobby[id] = std::make_shared<FrayLobbyData>(lobby);
-  engine::TellAll("FrayManager.onFrayLobbyChanged", onFrayLobbyChanged, id);
+  engine::NotifyAll("FrayManager.onFrayLobbyChanged", onFrayLobbyChanged, id);
 }
 
 // Makes room for one lobby. Also called when a lobby that is already known gets replaced, and may then remove another.

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "client/core/memos/FrayMemos.h"
 #include "client/modes-extra/vivu/FrayApiServices.h"
 

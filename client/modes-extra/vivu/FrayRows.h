@@ -35,9 +35,9 @@ class FrayRows {
  private:
   Row& At(std::size_t index) {
     if (index == rows_.size()) {
-      SceneObject* made = UIHelper::AddChild(list_, prefab_);
-      toolkit::Listener::Get(*made).onClick = onClick_;
-      rows_.emplace_back(made->Get<Row>());
+      SceneObject* rowObject = UIHelper::AddChild(list_, prefab_);
+      toolkit::Listener::Get(*rowObject).onClick = onClick_;
+      rows_.emplace_back(rowObject->Get<Row>());
     }
     return *rows_[index];
   }

@@ -30,20 +30,20 @@ void ShowLobbies(benchmark::State& state, bool areThere) {
     }
     return text;
   };
-  const auto show = [&](Vivu::FrayRows<Row>& rows) {
+  const auto showRows = [&](Vivu::FrayRows<Row>& rows) {
     rows.Show(lobbies, fill);
     world.RunFrame();
     toolkit::Panel::RefreshAll();
   };
   Vivu::FrayRows<Row> kept(*top, row, {});
-  if (areThere) show(kept);
+  if (areThere) showRows(kept);
   for (auto _ : state) {
     if (areThere) {
-      show(kept);
+      showRows(kept);
       continue;
     }
     Vivu::FrayRows<Row> made(*top, row, {});
-    show(made);
+    showRows(made);
     state.PauseTiming();
     while (top->ChildCount() > 0) engine::DestroyNow(top->Child(0));
     state.ResumeTiming();

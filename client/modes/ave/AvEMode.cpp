@@ -73,7 +73,7 @@ AvEMode::~AvEMode() {
 // ---- Choosing the map and its initial view
 
 std::string AvEMode::ChooseInstance(const TransitionState& state) {
-  if (const auto* given = state.Data.If<AvEModeInitData>()) return given->aveInstanceId;
+  if (const auto* initData = state.Data.If<AvEModeInitData>()) return initData->aveInstanceId;
   if (AvEUtils::IsModeActive()) return AvEUtils::ActiveInstanceId();
   const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
   return run ? AvEUtils::GetInstanceIdWithLocalParticipant(*run) : "";
@@ -144,8 +144,8 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   while (sky && !sky->IsDone()) co_await engine::NextFrame();
   engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
   Dispatcher::Dispatch(AvE::ModeReady());
-  const auto* given = state->Data.If<AvEModeInitData>();
-  if (const auto code = given ? engine::TextToInteger<std::int32_t>(given->destinationHexPos) : std::nullopt) {
+  const auto* initData = state->Data.If<AvEModeInitData>();
+  if (const auto code = initData ? engine::TextToInteger<std::int32_t>(initData->destinationHexPos) : std::nullopt) {
     Dispatcher::Dispatch(CenterOnAvEHex{HexPos::CreateFromHashCode(*code)});
   }
   co_await engine::NextFrame();
@@ -154,21 +154,21 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
 void AvEMode::InitCameraForAvE() {
   static const std::string kConfig = "Config/ScriptableObjects/WorldMapAvECameraConfig";
   MainGameCamera::InitForAvE();
-  const Vector3 aside(0, 0, RadialConfig::Instance().WorldOffsetZ);
+  const Vector3 offset(0, 0, RadialConfig::Instance().WorldOffsetZ);
   WorldCameraStore& cameras = WorldCameraStore::Instance();
   cameras.Init(*gameObject, AvEUtils::HexToWorld({0, 0}),
                AvEUtils::HexToWorld({fetchedData->mapWidth - 1, fetchedData->mapHeight - 1}),
-               AvEUtils::HexToWorld(GetAvEInitialLookAt(*fetchedData)) + aside, WorldCameraMode::Strategy,
+               AvEUtils::HexToWorld(GetAvEInitialLookAt(*fetchedData)) + offset, WorldCameraMode::Strategy,
                {kConfig, kConfig, kConfig});
   cameras.Camera()->SetEnabled(false);  // until the map is shown
 }
 
 static void SetIslandHud() {
-  const auto shown = Shown();
-  const bool isMember = shown->InstanceData && AvEUtils::IsLocalPlayerParticipating(*shown->InstanceData);
-  NoxPopup::SetHudWithoutPopups(isMember                      ? HUDVisibilityFlags::AvE
-                                : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
-                                                              : HUDVisibilityFlags::AvE_ViewOnly,
+  const auto aveState = Shown();
+  const bool isMember = aveState->InstanceData && AvEUtils::IsLocalPlayerParticipating(*aveState->InstanceData);
+  NoxPopup::SetHudWithoutPopups(isMember                         ? HUDVisibilityFlags::AvE
+                                : aveState->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
+                                                                 : HUDVisibilityFlags::AvE_ViewOnly,
                                 HUDCurrencyFlags::AvE);
 }
 

@@ -30,8 +30,6 @@ static constexpr const char* kCampaignPopup = "CampaignPopup";
 
 static const Table<std::string> kSilence;  // the campaign's map is drawn on paper, so it has no ambient sounds
 
-static CampaignManager& Campaign() { return *Hux::Zentro::Hub::Find<CampaignManager>(); }
-
 // ---- Entering the mode
 
 engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
@@ -39,7 +37,8 @@ engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Campaign, HUDCurrencyFlags::Minimal);
   ::OffersManager::MaybeShowOfferForTrigger("campaign_update");
   const std::string& from = state->FromModeName;
-  if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION) Campaign().FromModeName = from;
+  if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION)
+    CampaignManager::Instance()->FromModeName = from;
   m_isMapClosed = false;
   co_return;
 }
@@ -48,15 +47,15 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   m_audioMusic.startAudio(sounds.WorldMusic, kSilence, kSilence, sounds.WorldMix);
   Dispatcher::Dispatch(CampaignInitialized());
-  Campaign().EnterMode();
+  CampaignManager::Instance()->EnterMode();
   gameObject = engine::SceneObject::Create("CampaignModeComponents");
   gameObject->Add<VFXManagerBehaviour>()->LOD = VFXLOD::High;
   co_await m_hud.ShowShared(HomeButtonType::Region);
   co_await engine::NextFrame();
 
-  const auto* given = state->Data.If<CampaignModeInitData>();
-  std::string nid = std::exchange(Campaign().HighlightNID, {});
-  if (nid.empty() && given) nid = given->nid;
+  const auto* initData = state->Data.If<CampaignModeInitData>();
+  std::string nid = std::exchange(CampaignManager::Instance()->HighlightNID, {});
+  if (nid.empty() && initData) nid = initData->nid;
   ::OffersManager::EnableOffersListener(true);
   CampaignPopup::Open({this, &CampaignMode::OnCombatPopupClosed}, nid, state->FromModeName);
 }
@@ -68,7 +67,7 @@ void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isMapClosed = 
 // Changes the mode here because the map may be closed during another change, when no new one can begin.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
   if (std::exchange(m_isMapClosed, false)) {
-    const std::string& from = Campaign().FromModeName;
+    const std::string& from = CampaignManager::Instance()->FromModeName;
     GameModeCog::GetInstance()->TransitionTo(from.empty() ? GameModeCog::MODE_REGION : std::string_view(from));
   }
   return GameMode::Update(dt);

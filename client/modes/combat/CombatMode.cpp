@@ -46,16 +46,16 @@ using WylCommon::GameFlowEvents;
 // ---- Entering the battle
 
 std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state) {
-  const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
-  return given && *given && (*given)->combatData ? *given : nullptr;
+  const auto* initData = state.Data.If<std::shared_ptr<CombatModeInit>>();
+  return initData && *initData && (*initData)->combatData ? *initData : nullptr;
 }
 
 static void LogMissingData(const TransitionState& state) {
-  const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
+  const auto* initData = state.Data.If<std::shared_ptr<CombatModeInit>>();
   if (state.Data.IsEmpty()) {
     engine::log::Error("CreateContext transitionState.Data == null transitionState={} to {}", state.FromModeName,
                        state.ToModeName);
-  } else if (!given || !*given) {
+  } else if (!initData || !*initData) {
     engine::log::Error("CreateContext transitionState.Data not CombatModeInit, is={}", state.Data.TypeName());
   } else {
     engine::log::Error("CreateContext combatModeInit.combatData == null");

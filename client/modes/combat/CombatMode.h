@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string_view>
 
 #include "client/combat/session/CombatModeInit.h"
 #include "client/fx/AudioCombatMusic.h"

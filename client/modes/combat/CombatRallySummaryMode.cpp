@@ -39,15 +39,15 @@ WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
 
 std::string CombatRallySummaryMode::FindNextLocalCombatOnHex(
     const RallySummaryState& rally, const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
-    const std::set<std::string>& known) {
+    const std::set<std::string>& shownCombats) {
   for (const auto& battle : battles) {
     const bool isHere = battle->WorldData && battle->WorldData->pos == rally.Pos;
-    if (isHere && !known.contains(battle->BattleKnobId) && battle->GetPlayerByUid(LocalPlayerUtils::uid())) {
+    if (isHere && !shownCombats.contains(battle->BattleKnobId) && battle->GetPlayerByUid(LocalPlayerUtils::uid())) {
       return battle->BattleKnobId;
     }
   }
   const bool isBase = rally.Entity && rally.Entity->type == WorldShared::EntityType::Base;
-  return isBase && !known.contains(rally.Entity->combatId) ? rally.Entity->combatId : "";
+  return isBase && !shownCombats.contains(rally.Entity->combatId) ? rally.Entity->combatId : "";
 }
 
 void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {

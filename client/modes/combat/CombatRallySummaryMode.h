@@ -29,10 +29,10 @@ class CombatRallySummaryMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a CombatRallySummaryInit
 
-  // Returns the id of the player's next battle in the rally, ignoring `known` ones; empty: there is none yet.
+  // Returns the id of the player's next battle in the rally, ignoring `shownCombats`; empty: there is none yet.
   static std::string FindNextLocalCombatOnHex(const RallySummaryState& rally,
                                               const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
-                                              const std::set<std::string>& known);
+                                              const std::set<std::string>& shownCombats);
 
  private:
   void JoinCombat(const std::string& battleKnobId);

@@ -59,7 +59,7 @@ TEST_F(RallyModeTest, BattlefieldStaysUntilPlayerLeavesTheRally) {
   GoTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, CombatRallySummaryInit{battle});
   EXPECT_EQ(combats.CachedCombatContext, battle);
   EXPECT_TRUE(Until([] { return CombatRallySummaryPopup::IsShowing(); }));
-  Settle();                    // a window that is still opening would close at once, before the player leaves
+  Settle();                    // a window that is still opening would close immediately, before the player leaves
   NoxPopup::CloseAllPopups();  // as a button does that leads elsewhere
   GoTo(GameModeCog::MODE_STARTUP);
   Settle();

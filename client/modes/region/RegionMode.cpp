@@ -50,7 +50,7 @@ std::string_view RegionMode::GetOtherFactionSceneName() { return GetFactionScene
 std::string_view RegionMode::GetFactionSceneRootName() { return BySide("SceneRoot_01TEHLANI", "SceneRoot_01Kovant"); }
 
 RegionModeInitData RegionMode::GetInitData(const TransitionState& state) {
-  if (const auto* given = state.Data.If<RegionModeInitData>()) return *given;
+  if (const auto* initData = state.Data.If<RegionModeInitData>()) return *initData;
   return {.currentBaseId = LocalPlayerUtils::HomeBase()->baseId};
 }
 
@@ -210,7 +210,8 @@ void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
   LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so before the player can open any
   SetTownHud();
-  if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
+  if (const auto* initData = state->Data.If<RegionModeInitData>())
+    RegionManager::Instance()->ProcessInitData(*initData);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});

@@ -39,7 +39,8 @@ class RegionMode : public GameMode {
   Routine ActivateScene(std::string sceneName, std::string rootName);
   void ProgBarDispatch();
 
-  engine::Ref<engine::SceneObject> baseRegion, leavingRegion_;  // objects of the current visit and of the one ending
+  engine::Ref<engine::SceneObject> baseRegion;      // objects of the current visit
+  engine::Ref<engine::SceneObject> leavingRegion_;  // objects of the visit that is ending
   ModeHud hud_;
   ModeAudio audio_{"RegionMode"};
   float percentProgress = 0;  // progress of the loading bar

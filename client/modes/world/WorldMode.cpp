@@ -51,12 +51,12 @@ using ReactiveViewLayer::ViewStateTracker;
 
 std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& context) {
   const auto& continent = context.continent();
-  HexPos first{0, 0};
+  HexPos minHex{0, 0};
   std::int32_t width = continent.Width();
   std::int32_t height = continent.Height();
   if (continent.IsInstancedMap()) {
     if (const auto home = context.GetHomeBaseEntity()) {
-      first = WorldShared::ContinentUtils::SectorToHex(
+      minHex = WorldShared::ContinentUtils::SectorToHex(
           context, WorldShared::ContinentUtils::HexToSector(context, home->pos.next));
       width = continent.SectorWidth();
       height = continent.SectorHeight();
@@ -64,7 +64,7 @@ std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& 
       engine::log::Error("No homebase found in NUE mode... camera will not be bounded correctly");
     }
   }
-  return {first, {first.q + width - 1, first.r + height - 1}};
+  return {minHex, {minHex.q + width - 1, minHex.r + height - 1}};
 }
 
 HexPos WorldMode::GetInitialLookAtHex(const std::optional<WorldModeInitData>& init,
@@ -87,8 +87,8 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   if (state->FromModeName == GameModeCog::MODE_WORLD) Dispatcher::Dispatch(WorldShutdown());
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::World);
   gameObject = engine::SceneObject::Create("WorldModeComponents");
-  const auto* given = state->Data.If<WorldModeInitData>();
-  initData = given ? std::optional(*given) : std::nullopt;
+  const auto* modeData = state->Data.If<WorldModeInitData>();
+  initData = modeData ? std::optional(*modeData) : std::nullopt;
   Dispatcher::Dispatch(AvE::SetInstanceData());
   InitTerrainAndCameraForPrimaryContinent(context);
   constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
@@ -119,10 +119,10 @@ void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt, WorldCam
                                                       "Config/ScriptableObjects/WorldMapOverviewCameraConfig"};
   engine::log::Info("WorldCameraStore.Init using gameObject: {}", Hux::UIUtils::GetFullGameObjectPath(*gameObject));
   MainGameCamera::InitForWorld();
-  const Vector3 aside(0, 0, RadialConfig::Instance().WorldOffsetZ);
+  const Vector3 offset(0, 0, RadialConfig::Instance().WorldOffsetZ);
   WorldCameraStore& cameras = WorldCameraStore::Instance();
   cameras.Init(*gameObject, HexGrid::HexToWorld(minHex), HexGrid::HexToWorld(maxHex),
-               HexGrid::HexToWorld(lookAt) + aside, maxMode, kConfigs);
+               HexGrid::HexToWorld(lookAt) + offset, maxMode, kConfigs);
   cameras.Camera()->SetEnabled(false);  // until the map is shown
 }
 

@@ -94,7 +94,7 @@ void CampaignDeckSelectView::OnLockedIconClicked() {
 // ---- Rewards
 
 static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool isClaimed) {
-  if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, false, true);
+  if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, /*isDebuffed=*/false, /*disableFinder=*/true);
   CostButton::InitData card(reward, CostButton::LabelStyle::Custom);
   card.customLabelOverride = "ID_CLAIMED";
   card.showAsClaimed = true;

@@ -13,7 +13,8 @@
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Dot;
 using Hux::Localizer;
@@ -46,7 +47,7 @@ void CampaignManager::Initialize(const Hux::Zentro::Config&) {
 
 void CampaignManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(m_owner, login.LocalUserId()) != login.LocalUserId()) {  // another player has not seen any of this
+  if (engine::SetIfChanged(m_owner, login.LocalUserId())) {  // another player has not seen any of this
     for (std::string* name : {&HighlightNID, &FromModeName, &CombatLost, &m_activeCombatNID}) name->clear();
     m_characterTextBoxesViewed.clear();
     m_fixedDeckPopupViewed.clear();
@@ -90,7 +91,7 @@ void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
 
 // ---- Progress
 
-void CampaignManager::Notify() { engine::TellAll("CampaignManager.OnChanged", OnChanged); }
+void CampaignManager::Notify() { engine::NotifyAll("CampaignManager.OnChanged", OnChanged); }
 
 void CampaignManager::setLocalState(std::string_view node, std::int32_t score) {
   CampaignRules::Record(m_data, node, score);
@@ -141,11 +142,11 @@ std::string CampaignManager::GetChapterContaining(std::string_view node) {
 }
 
 std::vector<const CampaignConfig*> CampaignManager::GetAllConfigs() {
-  std::vector<const CampaignConfig*> all;
+  std::vector<const CampaignConfig*> configs;
   for (const CampaignMap::Chapter& chapter : Map().Chapters()) {
-    all.insert(all.end(), chapter.nodes.begin(), chapter.nodes.end());
+    configs.insert(configs.end(), chapter.nodes.begin(), chapter.nodes.end());
   }
-  return all;
+  return configs;
 }
 
 bool CampaignManager::IsChapterEnd(std::string_view node) {
@@ -174,11 +175,11 @@ bool CampaignManager::IsChapterComplete(std::string_view node) {
 }
 
 std::string CampaignManager::GetCurrentNid() {
-  const auto all = GetAllConfigs();
-  for (auto node = all.rbegin(); node != all.rend(); ++node) {
+  const auto configs = GetAllConfigs();
+  for (auto node = configs.rbegin(); node != configs.rend(); ++node) {
     if (CampaignRules::StarsOf(m_data, (*node)->id) > 0) return (*node)->id;
   }
-  return all.empty() ? "" : all.front()->id;
+  return configs.empty() ? "" : configs.front()->id;
 }
 
 std::string CampaignManager::GetCurrentNid(std::string_view chapterId) {

@@ -53,10 +53,9 @@ struct Troop {
 // Reads a text such as "tl_unit_reedbow|2,tl_unit_mossback|1".
 std::vector<Troop> ReadTroops(std::string_view loadout) {
   std::vector<Troop> troops;
-  while (!loadout.empty()) {
-    std::string_view rest = engine::TakeUntil(',', loadout);
-    const std::string id(engine::TakeUntil('|', rest));
-    troops.push_back({id, engine::TextToInteger<std::int32_t>(rest).value_or(1)});
+  for (std::string_view troop : engine::Pieces(loadout, ',')) {
+    const std::string id(engine::TakeUntil('|', troop));
+    troops.push_back({id, engine::TextToInteger<std::int32_t>(troop).value_or(1)});
   }
   return troops;
 }
@@ -186,8 +185,8 @@ void CampaignManager::StartCombat(const std::string& commanderId, const std::str
 
 void CampaignManager::RestartCombat() {
   if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) battles->UseExistingScene = true;
-  const Restart last = m_restart;
-  StartCombat(last.commander, last.army, last.nid);
+  const Restart restart = m_restart;
+  StartCombat(restart.commander, restart.army, restart.nid);
 }
 
 void CampaignManager::EnterMode() {
@@ -207,8 +206,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
   if (tieWins) {
     score = CampaignRules::kAllStars;
   } else if (won && userData.playerInfos) {  // index 1 has the enemy's losses
-    const auto& fallen = userData.playerInfos[1];
-    score = fallen.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : fallen.DefensiveTowersKilled;
+    const auto& enemyInfo = userData.playerInfos[1];
+    score = enemyInfo.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : enemyInfo.DefensiveTowersKilled;
   }
   const bool isVictory = won || tieWins;
   const std::int32_t oldScore = CampaignRules::StarsOf(m_data, node);

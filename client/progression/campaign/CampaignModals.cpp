@@ -60,8 +60,8 @@ void CampaignInfoModalContent::ShowCommander() {
 // ---- Prescribed army
 
 void CampaignFixedDeckModalContent::Open(const std::string& title, Properties properties) {
-  const std::string shown = title.empty() ? CampaignManager::Instance()->getTitle(properties.nid) : title;
-  ReactModal::Open<CampaignFixedDeckModalContent>(shown, "ID_CAMPAIGN_MARCH_DECK_TITLE",
+  const std::string modalTitle = title.empty() ? CampaignManager::Instance()->getTitle(properties.nid) : title;
+  ReactModal::Open<CampaignFixedDeckModalContent>(modalTitle, "ID_CAMPAIGN_MARCH_DECK_TITLE",
                                                   "UI/SharedComponents/Campaign/CampaignFixedDeckModalContent",
                                                   std::move(properties));
 }
@@ -82,13 +82,15 @@ Hux::WindowInfoPtr CampaignChapterEndModalContent::Open(const std::string& cid) 
 ElementPtr CampaignChapterEndModalContent::Render() {
   constexpr int kWidth = 110, kHeight = 110;
   const CampaignChapterConfig& chapter = RulesFacade::Instance().rules->CampaignChapterConfig.At(props->cid);
-  const auto own = [](const std::string& text, const char* usual) { return Localizer::HasString(text) ? text : usual; };
+  const auto textOr = [](const std::string& text, const char* fallback) {
+    return Localizer::HasString(text) ? text : fallback;
+  };
   auto root = GetComponentRoot();
   auto end = root->Add(Prefab("ChapterEnd", "UI/SharedComponents/Campaign/CampaignChapterEndModalContent"));
   end->Add(Bind("Title",
-                GOP().SetLabelText(Localizer::Substitute(own(chapter.EndTitle, "ID_CAMPAIGN_CHAPTER_END_TITLE"),
+                GOP().SetLabelText(Localizer::Substitute(textOr(chapter.EndTitle, "ID_CAMPAIGN_CHAPTER_END_TITLE"),
                                                          "chapter", CampaignUtils::GetChapterIndex(props->cid) + 1))));
-  end->Add(Bind("Body", GOP().SetLabelText(own(chapter.EndBody, "ID_CAMPAIGN_CHAPTER_END_BODY"))));
+  end->Add(Bind("Body", GOP().SetLabelText(textOr(chapter.EndBody, "ID_CAMPAIGN_CHAPTER_END_BODY"))));
   end->Add(Bind("SubTitle", GOP().SetLabelText("ID_CAMPAIGN_CHAPTER_END_SUBTITLE")));
   auto grid = end->Add(Bind("RewardsContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(

@@ -40,8 +40,6 @@ using WylGameplay::GameModeCog;
 
 static engine::Ref<CampaignPopup> campaignPopup;
 
-static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
-
 CampaignPopup* CampaignPopup::Instance() { return campaignPopup.Get(); }
 
 // ---- Opening and closing
@@ -57,15 +55,15 @@ Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::s
 void CampaignPopup::SetupWindow() {
   m_initInfo = InitData<InitInfo>();
   campaignPopup = this;
-  if (TheCampaign().TokensShown < 0) TheCampaign().TokensShown = LocalPlayerUtils::camp();
-  m_nodeLocations.emplace(TheCampaign().Map());
+  if (CampaignManager::Instance()->TokensShown < 0) CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();
+  m_nodeLocations.emplace(CampaignManager::Instance()->Map());
   m_rewards = &Owner().GetOrAdd<CampaignRewards>();
   Columns->Begin(*this, *m_nodeLocations);
   ScrollView->ResetPosition();
   CampaignBackground->Setup(*m_nodeLocations);
   CampaignChapters->CreateChapters(*this);
   CampaignMastery->updateState();
-  if (TheCampaign().GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
+  if (CampaignManager::Instance()->GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
 
   SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign, "");
   NoxPopup::SetupWindow();
@@ -96,8 +94,8 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
 
 // Only notifies the mode, which closes the window during the change to the next mode.
 void CampaignPopup::OnBackClicked() {
-  ToggleBlock(true, true);
-  m_initInfo.cb(!TheCampaign().ActiveNID().empty());
+  ToggleBlock(/*visual=*/true, /*input=*/true);
+  m_initInfo.cb(!CampaignManager::Instance()->ActiveNID().empty());
 }
 
 toolkit::Widget* CampaignPopup::CloseButton() {
@@ -147,7 +145,7 @@ void CampaignPopup::MakeButtons() {
 void CampaignPopup::UpdateCollectAll() {
   using Mode = CTAButton::Mode;
   using Style = CTAButton::Style;
-  const CampaignManager& campaign = TheCampaign();
+  const CampaignManager& campaign = *CampaignManager::Instance();
   const std::int32_t maxAmount = campaign.GetMaxCollectAmount();
   const std::int32_t available = campaign.GetAvailableCollectAmount();
   if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
@@ -170,7 +168,7 @@ void CampaignPopup::UpdateCollectAll() {
 void CampaignPopup::OnCollectAll() {
   if (!CampaignRewards::OnCollectAll(CTAButtonContainer->Owner().Position())) return;
   UpdateCollectAll();
-  TheCampaign().TokensShown = LocalPlayerUtils::camp();
+  CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();
 }
 
 void CampaignPopup::UpdateCanBuyTrialShopItems() {
@@ -194,19 +192,19 @@ void CampaignPopup::OnInfo(SceneObject*) {
 // ---- Way back to the player's node
 
 void CampaignPopup::UpdateGoHome() {
-  const CampaignMap& map = TheCampaign().Map();
-  const std::string nid = TheCampaign().GetCurrentNid();
+  const CampaignMap& map = CampaignManager::Instance()->Map();
+  const std::string nid = CampaignManager::Instance()->GetCurrentNid();
   const CampaignMap::Node* current = Columns->hasNode(nid) ? nullptr : map.Find(nid);
-  std::int32_t first = std::numeric_limits<std::int32_t>::max();
-  std::int32_t last = 0;
+  std::int32_t firstIndex = std::numeric_limits<std::int32_t>::max();
+  std::int32_t lastIndex = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
     const std::int32_t index = map.Find(node->Config->id)->index;
-    first = std::min(first, index);
-    last = std::max(last, index);
+    firstIndex = std::min(firstIndex, index);
+    lastIndex = std::max(lastIndex, index);
   }
-  const bool isLeft = current && current->index < first;
+  const bool isLeft = current && current->index < firstIndex;
   GoHomeRootLeft->SetActive(isLeft);
-  GoHomeRootRight->SetActive(current && !isLeft && current->index > last);
+  GoHomeRootRight->SetActive(current && !isLeft && current->index > lastIndex);
 }
 
 void CampaignPopup::OnDragStart() {
@@ -228,10 +226,10 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
   constexpr int kPauseMS = 100;
   Hux::Coroutines::ClearTimeout(std::exchange(m_timeoutHandle, nullptr));
   UpdateCanBuyTrialShopItems();
-  if (Hux::UIUtils::ArePopupsOpen()) return ToggleBlock(true, false);
+  if (Hux::UIUtils::ArePopupsOpen()) return ToggleBlock(/*visual=*/true, /*input=*/false);
   const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
   if (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::TRANSITION_TO_REGION) {
-    return ToggleBlock(true, true);
+    return ToggleBlock(/*visual=*/true, /*input=*/true);
   }
   if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
   ShowTitle();  // the map may have selected another node meanwhile
@@ -243,10 +241,10 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
 // or without a battle.
 void CampaignPopup::WindowsClosed() {
   m_timeoutHandle = nullptr;
-  ToggleBlock(false, false);
-  if (!TheCampaign().ActiveNID().empty()) {
+  ToggleBlock(/*visual=*/false, /*input=*/false);
+  if (!CampaignManager::Instance()->ActiveNID().empty()) {
     m_visualState = VisualState::CombatStarted;
-    ToggleBlock(false, true);
+    ToggleBlock(/*visual=*/false, /*input=*/true);
   } else if (m_visualState == VisualState::TransitioningToCombat) {
     m_pending = std::exchange(m_selectedBeforeBattle, {});
     m_visualState = m_pending.empty() ? VisualState::PanToCurrent : VisualState::PanToSelected;

@@ -24,12 +24,11 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 using NodeState = CampaignManager::NodeState;
-
-static CampaignManager& OwnCampaign() { return *CampaignManager::Instance(); }
 
 // ---- Selecting a node
 
@@ -43,20 +42,21 @@ void CampaignPopup::SelectNode(const std::string& nid) {
 // Shows the selected node's title in the header. Does nothing while a popup is open, as that uses the header itself.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
-  UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
+  UpdateTitle(m_currentSelected.empty() ? "" : CampaignManager::Instance()->getTitle(m_currentSelected));
 }
 
 // Selects `node`, to which the map has moved, or the next one if the player has already won there.
 void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
   const std::string nid = node.Config->id;
   CampaignChapters->SetChaptersToNode(nid);
-  const std::int32_t stars = OwnCampaign().GetNodeValue(nid);
+  const std::int32_t stars = CampaignManager::Instance()->GetNodeValue(nid);
   if (stars != 0 && !node.Next.empty()) {
     if (Columns->hasNode(node.Next.front())) SelectNode(node.Next.front());
     return;
   }
-  const std::string unstarted = stars == CampaignRules::kAllStars ? OwnCampaign().GetFirstUnstarted() : "";
-  SelectNode(Columns->hasNode(unstarted) ? unstarted : nid);
+  const std::string unstartedNid =
+      stars == CampaignRules::kAllStars ? CampaignManager::Instance()->GetFirstUnstarted() : "";
+  SelectNode(Columns->hasNode(unstartedNid) ? unstartedNid : nid);
 }
 
 void CampaignPopup::OnNodeClicked(SceneObject* node) {
@@ -80,16 +80,16 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
 
 static std::int32_t GetDailyReward(const CampaignConfig& config) {
   const auto goods = CampaignRules::ReadFor(config.rewardDaily, LocalPlayerUtils::Faction());
-  const auto tokens = std::ranges::find(goods, "camp", &RedeemerObject::data);
-  return tokens == goods.end() ? 0 : static_cast<std::int32_t>(tokens->quantity);
+  const RedeemerObject* tokens = engine::Find(goods, "camp", &RedeemerObject::data);
+  return tokens ? static_cast<std::int32_t>(tokens->quantity) : 0;
 }
 
 static std::string TextAbout(const CampaignConfig& config) {
-  const std::string own = "ID_" + config.id + "_body";
-  if (Localizer::HasString(own)) return own;
+  const std::string bodyId = "ID_" + config.id + "_body";
+  if (Localizer::HasString(bodyId)) return bodyId;
   std::string text = Localizer::Substitute("ID_CAMPAIGN_NODE_DEFAULT_BODY", "amount", GetDailyReward(config));
-  if (OwnCampaign().GetMaxCollectAmount() < 1) return text;
-  const std::int64_t seconds = OwnCampaign().TimeUntilCollect();
+  if (CampaignManager::Instance()->GetMaxCollectAmount() < 1) return text;
+  const std::int64_t seconds = CampaignManager::Instance()->TimeUntilCollect();
   return text + " " +
          (seconds <= 0 ? Localizer::GetString("ID_CAMPAIGN_NODE_DAILY_COLLECTION_NOW")
                        : Localizer::Substitute("ID_CAMPAIGN_NODE_DAILY_COLLECTION_TIMER", "time",
@@ -99,12 +99,12 @@ static std::string TextAbout(const CampaignConfig& config) {
 void CampaignPopup::OpenInfo(SceneObject*, const CampaignConfig& config) {
   if (m_inputBlocked) return;
   AudioClick::Play();
-  CampaignInfoProperties about;
-  about.nid = config.id;
-  about.body = TextAbout(config);
+  CampaignInfoProperties infoProperties;
+  infoProperties.nid = config.id;
+  infoProperties.body = TextAbout(config);
   CampaignInfoModalContent::Open(
-      Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", OwnCampaign().getTitle(config.id)),
-      std::move(about));
+      Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", CampaignManager::Instance()->getTitle(config.id)),
+      std::move(infoProperties));
 }
 
 // ---- Starting the battle
@@ -128,7 +128,7 @@ void CampaignPopup::NodeCTAClicked(NodeState state, const CampaignConfig& config
   if (m_inputBlocked) return;
   if (state == NodeState::Available || state == NodeState::Completed) return StartBattle(config);
   if (state == NodeState::Locked) return FloatingTextManager::SpawnTextUI("ID_CAMPAIGN_NODE_NOT_AVAILABLE");
-  const CampaignChapterConfig& chapter = *OwnCampaign().Map().ChapterOf(config.id)->config;
+  const CampaignChapterConfig& chapter = *CampaignManager::Instance()->Map().ChapterOf(config.id)->config;
   if (IsComingSoon(chapter)) return FloatingTextManager::SpawnTextUI("ID_CAMPAIGN_NODE_COMING_SOON");
   CraftDeficitPopup::OpenWithBuildingReqs({}, {}, &OnDeficitPopupFindButton, chapter, "ID_CAMPAIGN_NODE_LOCKED");
 }
@@ -139,9 +139,10 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
   m_visualState = VisualState::TransitioningToCombat;
   Dispatcher::Dispatch(CampaignMarchBuilderOpened{m_currentSelected});
   SelectNode({});
-  ToggleBlock(true, true);
-  const auto target = std::make_shared<ArmySelect::TargetInfo>(OwnCampaign().CreateTargetInfo(config.id));
-  OwnCampaign().TokensShown = LocalPlayerUtils::camp();
+  ToggleBlock(/*visual=*/true, /*input=*/true);
+  const auto target =
+      std::make_shared<ArmySelect::TargetInfo>(CampaignManager::Instance()->CreateTargetInfo(config.id));
+  CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();
   Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{target, {}, {std::string(ArmyUtils::DefaultArmyId)}});
 }
 
@@ -154,10 +155,10 @@ void CampaignPopup::ShowBox() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
   m_boxQueueId = surfaces->PauseQueue(kTimeout);
-  const CampaignConfig& config = *OwnCampaign().Map().Find(m_currentSelected)->config;
-  m_characterBox = CharacterBox::Open(*BoxRoot, OwnCampaign().getTitle(config.id), config.characterText,
+  const CampaignConfig& config = *CampaignManager::Instance()->Map().Find(m_currentSelected)->config;
+  m_characterBox = CharacterBox::Open(*BoxRoot, CampaignManager::Instance()->getTitle(config.id), config.characterText,
                                       {this, &CampaignPopup::OnBoxClosed});
-  OwnCampaign().SeenCharacterBox(m_currentSelected);
+  CampaignManager::Instance()->SeenCharacterBox(m_currentSelected);
   m_visualState = VisualState::UpdateBox;
 }
 

@@ -38,10 +38,8 @@ namespace {
 
 constexpr float kPerStar = 0.33f;
 
-CampaignManager& Progress() { return *CampaignManager::Instance(); }
-
 const CampaignConfig* ConfigOf(std::string_view nid) {
-  const CampaignMap::Node* node = Progress().Map().Find(nid);
+  const CampaignMap::Node* node = CampaignManager::Instance()->Map().Find(nid);
   return node ? node->config : nullptr;
 }
 
@@ -116,7 +114,7 @@ CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
   engine::log::Error("The campaign's map does not show {}", nid);
   m_failedPans = 0;
   m_visualState = VisualState::Idle;
-  if (Progress().Data().ostate.Find(nid)) {  // its new stars can never be shown
+  if (CampaignManager::Instance()->Data().ostate.Find(nid)) {  // its new stars can never be shown
     ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(nid));
     m_visualState = VisualState::GetPending;
   }
@@ -163,7 +161,7 @@ void CampaignPopup::SetChapterToScrollNode() {
   std::string_view mainChapter;
   int highest = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
-    const std::string_view chapter = Progress().Map().ChapterOf(node->Config->id)->id;
+    const std::string_view chapter = CampaignManager::Instance()->Map().ChapterOf(node->Config->id)->id;
     const int count = ++counts[chapter];
     if (count > highest) {
       highest = count;
@@ -182,7 +180,7 @@ bool CampaignPopup::OnChapterClicked(const std::string& cid) {
 }
 
 void CampaignPopup::PanToChapter() {
-  if (!MoveTo(Progress().GetCurrentNid(m_pending))) return;
+  if (!MoveTo(CampaignManager::Instance()->GetCurrentNid(m_pending))) return;
   m_pending.clear();
   m_visualState = VisualState::Idle;
 }
@@ -190,21 +188,22 @@ void CampaignPopup::PanToChapter() {
 // ---- New stars
 
 void CampaignPopup::GetPending() {
-  const auto& pending = Progress().Data().ostate;
+  const auto& pending = CampaignManager::Instance()->Data().ostate;
   m_stars.reset();
   if (pending.size() > 0) {
     m_pending = pending.begin()->key;
     m_visualState = VisualState::PanToPending;
   } else {
-    m_visualState = Progress().CombatLost.empty() ? VisualState::PanToCurrent : VisualState::UpdateCombatLost;
+    m_visualState =
+        CampaignManager::Instance()->CombatLost.empty() ? VisualState::PanToCurrent : VisualState::UpdateCombatLost;
   }
 }
 
 void CampaignPopup::PanToPending() {
   constexpr float kReveal = 1.6f, kUntilRevealed = 1.8f, kShortTimeout = 0.1f;
   const std::int64_t tokens = LocalPlayerUtils::camp();
-  if (m_pendingMasteryStartValue < 0 && Progress().TokensShown < tokens) {
-    m_pendingMasteryStartValue = std::exchange(Progress().TokensShown, tokens);
+  if (m_pendingMasteryStartValue < 0 && CampaignManager::Instance()->TokensShown < tokens) {
+    m_pendingMasteryStartValue = std::exchange(CampaignManager::Instance()->TokensShown, tokens);
     Dispatcher::Dispatch(SetHUDCurrencyValue{static_cast<int>(m_pendingMasteryStartValue)});
   }
   if (!MoveTo(m_pending, ComesFromBattle())) return;
@@ -222,12 +221,12 @@ void CampaignPopup::UpdatePrePending() {
 
 void CampaignPopup::BeginStars() {
   constexpr float kPause = 0.5f, kMinDuration = 0.01f;
-  const CampaignData& data = Progress().Data();
-  const int before = Progress().GetNodeValue(m_pending);
-  const int now = CampaignRules::StarsOf(data, m_pending);
-  const float duration = static_cast<float>(now - before) * kPerStar;
-  m_stars = Stars{before, now, before, std::max(duration, kMinDuration), duration};
-  m_pendingTimeout = duration + kPause + (now == CampaignRules::kAllStars ? kPerStar : 0);
+  const CampaignData& data = CampaignManager::Instance()->Data();
+  const int oldStars = CampaignManager::Instance()->GetNodeValue(m_pending);
+  const int newStars = CampaignRules::StarsOf(data, m_pending);
+  const float duration = static_cast<float>(newStars - oldStars) * kPerStar;
+  m_stars = Stars{oldStars, newStars, oldStars, std::max(duration, kMinDuration), duration};
+  m_pendingTimeout = duration + kPause + (newStars == CampaignRules::kAllStars ? kPerStar : 0);
 }
 
 void CampaignPopup::CountStars() {
@@ -256,7 +255,7 @@ void CampaignPopup::EndPending() {
   m_visualState = VisualState::UpdatePostPending;
 
   const CampaignNodeView* node = Columns->getCampaignNode(m_pending);
-  if (!node || Progress().GetNodeValue(m_pending) < CampaignRules::kAllStars) return;
+  if (!node || CampaignManager::Instance()->GetNodeValue(m_pending) < CampaignRules::kAllStars) return;
   const bool isBoss = node->Config->special > 0;
   SceneObject& object = node->CampaignNode->Owner();
   SceneObject* sparks = VFXUI_SparkleBlast::Play(
@@ -274,8 +273,8 @@ void CampaignPopup::EndPending() {
 void CampaignPopup::UpdatePostPending() {
   if (!HasWaited()) return;
   m_lastPending = std::exchange(m_pending, {});
-  if (Progress().IsChapterEnd(m_lastPending) &&
-      Progress().GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
+  if (CampaignManager::Instance()->IsChapterEnd(m_lastPending) &&
+      CampaignManager::Instance()->GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
     m_pending = m_lastPending;
     m_visualState = VisualState::ShowChapterEnd;
   } else {
@@ -286,11 +285,11 @@ void CampaignPopup::UpdatePostPending() {
 // ---- Next node
 
 void CampaignPopup::UpdateCombatLost() {
-  const std::string nid = Progress().CombatLost;
+  const std::string nid = CampaignManager::Instance()->CombatLost;
   if (!MoveTo(nid, true)) return;
   SelectNode(nid);
   CampaignChapters->SetChaptersToNode(nid);
-  Progress().CombatLost.clear();
+  CampaignManager::Instance()->CombatLost.clear();
   m_lastPending.clear();
   SetIdleState();
 }
@@ -298,11 +297,11 @@ void CampaignPopup::UpdateCombatLost() {
 // Returns the node to select: one after the last victory or, if the player has mastered all of those, one after the
 // latest node won.
 std::string CampaignPopup::GetNIDForSelecting() const {
-  CampaignManager& campaign = Progress();
+  CampaignManager& campaign = *CampaignManager::Instance();
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
   std::string nid;
-  const CampaignConfig* last = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
-  if (last && !std::ranges::all_of(CampaignMap::NextOf(*last), isMastered)) {
+  const CampaignConfig* lastNode = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
+  if (lastNode && !std::ranges::all_of(CampaignMap::NextOf(*lastNode), isMastered)) {
     nid = m_lastPending;
   } else {
     nid = campaign.GetCurrentNid();
@@ -321,7 +320,8 @@ void CampaignPopup::PanToCurrent() {
   SetSelectedFor(*node);
   m_lastPending.clear();
   const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
-  if (selected && !selected->Config->characterText.empty() && !Progress().HaveSeenCharacterBox(m_currentSelected)) {
+  if (selected && !selected->Config->characterText.empty() &&
+      !CampaignManager::Instance()->HaveSeenCharacterBox(m_currentSelected)) {
     m_pendingTimeout = kUntilBox;
     m_visualState = VisualState::ShowBoxDelayed;
     return;
@@ -339,8 +339,8 @@ void CampaignPopup::PanToSelected() {
 // ---- The end of a chapter
 
 void CampaignPopup::ShowChapterEnd() {
-  const std::string chapter = Progress().GetChapterContaining(m_pending);
-  if (!Progress().HasClaimedChapterReward(chapter)) m_rewards->OpenChapterEnd(chapter);
+  const std::string chapter = CampaignManager::Instance()->GetChapterContaining(m_pending);
+  if (!CampaignManager::Instance()->HasClaimedChapterReward(chapter)) m_rewards->OpenChapterEnd(chapter);
   SelectNode({});
   m_visualState = VisualState::UpdateChapterEnd;
 }

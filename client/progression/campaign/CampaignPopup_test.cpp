@@ -18,6 +18,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -33,9 +34,8 @@ struct CampaignWindowTest : LocalBackendTest {
   static CampaignManager& campaign() { return *CampaignManager::Instance(); }
   static CampaignPopup& map() { return *CampaignPopup::Instance(); }
   static void Win(const std::string& nodes, std::int32_t stars, bool isSeen) {
-    std::string_view rest = nodes;
-    while (!rest.empty()) {
-      const std::string nid(engine::TakeUntil(',', rest));
+    for (const std::string_view piece : engine::Pieces(nodes, ',')) {
+      const std::string nid(piece);
       campaign().setLocalState(nid, stars);
       if (isSeen) campaign().UpdatePending(nid);
     }

@@ -94,7 +94,7 @@ void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
         ->SpawnDoober(from, container,
                       {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN),
                        .prefab = DooberManager::PrefabType::Sprite},
-                      {.target = counter, .angleRange = kSpreadAngle}, true, true)
+                      {.target = counter, .angleRange = kSpreadAngle}, /*autoDestruct=*/true, /*useWorldPos=*/true)
         ->SetLocalScale(Vector3(kSize));
   }
   AudioManager::Play("ui_softcurrency_appear");

@@ -93,7 +93,7 @@ void CampaignManager::Enter(const std::string& highlightNid, std::string_view fr
   if (object) {
     m_playUnlockCelebration = false;
     std::vector<Animator*> animators;
-    object->GetAllInChildren(animators, true);
+    object->GetAllInChildren(animators, engine::Inactive::Included);
     if (!animators.empty()) {
       WindowManager::Instance()->CloseAll();
       for (Animator* animator : animators) animator->SetBool("Unlocked", true);

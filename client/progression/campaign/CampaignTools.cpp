@@ -3,7 +3,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/gui/DevMenu.h"
 
-// Starts the next battle at once, with the first commander and their first army.
+// Starts the next battle immediately, with the first commander and their first army.
 const engine::DevMenu nextCampaignBattle("Campaign/Next battle", [] {
   auto* campaign = CampaignManager::Instance();
   if (!campaign) return;

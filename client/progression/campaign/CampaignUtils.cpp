@@ -41,8 +41,8 @@ void CampaignUtils::Add3DCharacter(engine::Ref<SceneObject> parent, const engine
     guide->SetLocalScale(engine::Vector3(scale));
     guide->SetLocalPosition(position);
     guide->SetLocalRotation(rotation);
-    if (SceneObject* far = guide->Find("ZoomOutOnly")) far->SetActive(false);
-    if (SceneObject* near = guide->Find("ZoomInOnly")) near->SetActive(true);
+    if (SceneObject* zoomedOutPart = guide->Find("ZoomOutOnly")) zoomedOutPart->SetActive(false);
+    if (SceneObject* zoomedInPart = guide->Find("ZoomInOnly")) zoomedInPart->SetActive(true);
     callback(guide);
   });
 }
@@ -65,10 +65,12 @@ static bool IsDeckFree() {
 }
 
 static const NUEStatus campaignStatus[] = {
-    {"CampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() == asked.Number(); }},
-    {"MinCampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() >= asked.Number(); }},
+    {"CampaignNodesCompleted",
+     [](NUEStatus::Requirement requirement) { return CompletedNodes() == requirement.Number(); }},
+    {"MinCampaignNodesCompleted",
+     [](NUEStatus::Requirement requirement) { return CompletedNodes() >= requirement.Number(); }},
     {"CampaignCurrencyOver",
-     [](NUEStatus::Requirement asked) {
-       return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number();
+     [](NUEStatus::Requirement requirement) {
+       return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= requirement.Number();
      }},
     {"NotCampaignLockedDeck", &IsDeckFree}};

@@ -54,15 +54,15 @@ TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {
 }
 
 TEST_F(DailiesTest, OnlyOneBonusOfAChainIsShown) {
-  const auto shown = [] {
+  const auto shownIds = [] {
     std::string ids;
     for (const auto& bonus : StatUtils::GetDailyBonuses()) ids += bonus.id + " ";
     return ids;
   };
   SetClock(11, 0, 0);
-  EXPECT_EQ(shown(), "noon loop ");
+  EXPECT_EQ(shownIds(), "noon loop ");
   SetClock(17, 0, 0);
-  EXPECT_EQ(shown(), "tea loop ");
+  EXPECT_EQ(shownIds(), "tea loop ");
 }
 
 }  // namespace

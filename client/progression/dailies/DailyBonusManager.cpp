@@ -55,9 +55,9 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
     return bonus.IsOpen() ? std::pair(2, bonus.EndTime()) : std::pair(1, bonus.StartTime());
   };
-  const auto own = sortKey(*this);
-  const auto its = sortKey(other);
-  return own < its ? -1 : its < own;
+  const auto ownKey = sortKey(*this);
+  const auto otherKey = sortKey(other);
+  return ownKey < otherKey ? -1 : otherKey < ownKey;
 }
 
 // ---- All bonuses
@@ -72,19 +72,19 @@ std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
 
 std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const BonusList& bonuses) const {
   std::vector<std::string> hidden;
-  const auto isHidden = [&](const std::string& id) { return std::ranges::count(hidden, id) > 0; };
+  const auto isHidden = [&](const std::string& id) { return engine::Contains(hidden, id); };
   for (auto bonus = bonuses.rbegin(); bonus != bonuses.rend(); ++bonus) {
     if (isHidden(bonus->Id) || bonus->PrerequisiteBonusId.empty()) continue;
     std::vector<const DailyBonus*> chain;  // stops at a bonus that it already contains
-    for (const DailyBonus* next = &*bonus; next && std::ranges::count(chain, next->Id, &DailyBonus::Id) == 0;
+    for (const DailyBonus* next = &*bonus; next && !engine::Contains(chain, next->Id, &DailyBonus::Id);
          next = GetBonusData(next->PrerequisiteBonusId)) {
       chain.push_back(next);
     }
     const auto isBefore = [](const DailyBonus* a, const DailyBonus* b) { return a->CompareTo(*b) < 0; };
     std::ranges::reverse(chain);
-    const DailyBonus* best = *std::ranges::min_element(chain, isBefore);
+    const DailyBonus* shownBonus = *std::ranges::min_element(chain, isBefore);
     for (const DailyBonus* each : chain) {
-      if (each != best && !isHidden(each->Id)) hidden.push_back(each->Id);
+      if (each != shownBonus && !isHidden(each->Id)) hidden.push_back(each->Id);
     }
   }
   return hidden;

@@ -16,6 +16,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(DailyObjectivesCard, engine::Component);
 
@@ -77,9 +78,9 @@ void DailyObjectivesCard::ShowRewards() {
         true);
   }
   if (!isMore) return;
-  auto* more = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
-  more->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
-                                            "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
+  auto* overflowItem = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
+  overflowItem->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
+                                                    "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
 }
 
 void DailyObjectivesCard::ShowKeyArt() {
@@ -109,13 +110,13 @@ void DailyObjectivesCard::ShowButton() {
 }
 
 void DailyObjectivesCard::UpdateDailyBonusCounter() {
-  if (!IsBonus() || std::exchange(m_lastSecondsTick, Hux::Time::Now()) == Hux::Time::Now()) return;
+  if (!IsBonus() || !engine::SetIfChanged(m_lastSecondsTick, Hux::Time::Now())) return;
   const DailyBonus* bonus = StatUtils::GetBonus(claimableData.id);
   if (!bonus) return;
   const std::int32_t untilOpen = bonus->StartTime() + 1 - Hux::Time::Now();
-  const std::int32_t left = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
-  const bool isWaiting = untilOpen > 0 || left == 0;
-  const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : left);
+  const std::int32_t secondsLeft = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
+  const bool isWaiting = untilOpen > 0 || secondsLeft == 0;
+  const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : secondsLeft);
   if (ObjectiveDesc) ObjectiveDesc->SetText(isWaiting ? "ID_DAILY_BONUS_CLAIM_LATER" : "ID_DAILY_BONUS_CLAIM_NOW");
   if (bonus->IsClaimed()) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
@@ -126,8 +127,8 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
                         isWaiting ? CTAButton::Style::Disabled : CTAButton::Style::Active);
   }
   const DailyState state = isWaiting ? DailyState::Pending : DailyState::CanCollect;
-  const DailyState before = std::exchange(m_dailyState, state);
-  if (before != DailyState::Uninitialized && before != state && onRefreshListCb) onRefreshListCb();
+  const DailyState oldState = std::exchange(m_dailyState, state);
+  if (oldState != DailyState::Uninitialized && oldState != state && onRefreshListCb) onRefreshListCb();
 }
 
 // ---- Taps

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/region/data/LocalClaimableData.h"
 #include "client/ui/kit/CTAButton.h"
 #include "toolkit/controls/ProgressBar.h"

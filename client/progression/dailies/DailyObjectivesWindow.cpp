@@ -26,6 +26,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/motion/Tweens.h"
@@ -62,10 +63,12 @@ static void ShowLook(engine::SceneObject& button, const StatUtils::Claimables& g
   using State = toolkit::Button::State;
   const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
   const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(goals, isOpen);
-  auto& look = *button.Get<toolkit::Button>();
-  look.SetSprite(State::Normal, isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
-  look.SetSprite(State::Hover, "");
-  look.SetSprite(State::Pressed, isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
+  auto& buttonComponent = *button.Get<toolkit::Button>();
+  buttonComponent.SetSprite(State::Normal,
+                            isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
+  buttonComponent.SetSprite(State::Hover, "");
+  buttonComponent.SetSprite(State::Pressed,
+                            isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
   button.Find("Face/Icon")
       ->Get<toolkit::Sprite>()
       ->SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
@@ -111,7 +114,7 @@ void DailyObjectivesWindow::SetupWindow() {
 void DailyObjectivesWindow::OnUpdate() {
   if (std::exchange(isStale, false)) return RefreshObjectives();
   const std::int64_t now = Hux::Time::Now();
-  if (resetTime == 0 || std::exchange(lastDuration, resetTime - now) == resetTime - now) return;
+  if (resetTime == 0 || !engine::SetIfChanged(lastDuration, resetTime - now)) return;
   if (now >= resetTime) return RefreshObjectives();
   Time->SetText(Localizer::Substitute("ID_GOALS_RESET_IN", "duration", TimeUtils::GameFormatSeconds(resetTime - now)));
 }
@@ -127,28 +130,28 @@ void DailyObjectivesWindow::RefreshObjectives() {
   RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
   RefreshProgress(goals);
 
-  Claimables all = goals;
-  all.insert(all.end(), dailyBonuses.begin(), dailyBonuses.end());
-  StatUtils::SortClaimableList(all);
-  const auto isShown = [&all](const LocalClaimableData& entry) {
-    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, all);
+  Claimables allEntries = goals;
+  allEntries.insert(allEntries.end(), dailyBonuses.begin(), dailyBonuses.end());
+  StatUtils::SortClaimableList(allEntries);
+  const auto isShown = [&allEntries](const LocalClaimableData& entry) {
+    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, allEntries);
   };
   std::erase_if(m_gridCards, [&](const auto& card) {
     const bool isGone =
-        std::ranges::none_of(all, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
+        std::ranges::none_of(allEntries, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
     if (isGone) Hux::Util::Destroy(&card.second->Owner());
     return isGone;
   });
-  for (const LocalClaimableData& entry : all) {
+  for (const LocalClaimableData& entry : allEntries) {
     if (isShown(entry)) CreateItem(entry);
   }
   AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
 }
 
-bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all) {
+bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries) {
   if (entry.claimed) return false;
   const auto* goal = StatUtils::GetGoal(entry.id);
-  return !goal || goal->Requires.empty() || std::ranges::none_of(all, [goal](const LocalClaimableData& other) {
+  return !goal || goal->Requires.empty() || std::ranges::none_of(allEntries, [goal](const LocalClaimableData& other) {
     return other.id == goal->Requires && !other.claimed;
   });
 }
@@ -172,10 +175,10 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
 
 // Shows how many of the goals that the final one requires are reached.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
-  const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
-  const auto total = std::ranges::count_if(goals, counts);
-  const auto completed =
-      std::ranges::count_if(goals, [&](const auto& goal) { return counts(goal) && (goal.claimed || goal.canClaim); });
+  const auto isCounted = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
+  const auto total = std::ranges::count_if(goals, isCounted);
+  const auto completed = std::ranges::count_if(
+      goals, [&](const auto& goal) { return isCounted(goal) && (goal.claimed || goal.canClaim); });
   ObjectiveProgress->SetText(Localizer::Substitute(
       "ID_GOALS_COMPLETE", {{"number1", std::to_string(completed)}, {"number2", std::to_string(total)}}));
   ProgressBar->SetValue(total > 0 ? static_cast<float>(completed) / static_cast<float>(total) : 0);
@@ -208,11 +211,9 @@ std::optional<LocalClaimableData> DailyObjectivesWindow::GetLocalStatsForId(std:
 
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   constexpr float kFadeSeconds = 0.5f;
-  const auto inGrid = m_gridCards.find(entry.id);
+  const DailyObjectivesCard* gridCard = engine::FindByKey(m_gridCards, entry.id);
   const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
-  const DailyObjectivesCard& card = inGrid != m_gridCards.end() ? *inGrid->second
-                                    : isFixedBonus              ? *DailyBonusCard
-                                                                : *FinalGoalCard;
+  const DailyObjectivesCard& card = gridCard ? *gridCard : isFixedBonus ? *DailyBonusCard : *FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
   VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1),
                        {}, 1000);

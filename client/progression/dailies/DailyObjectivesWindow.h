@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -18,7 +20,7 @@ class DailyObjectivesWindow : public NoxPopup {
 
   void SetupWindow() override;
   // Hides a goal until the goal that it requires is claimed.
-  static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all);
+  static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries);
   // The goal with that id, or else the bonus.
   std::optional<LocalClaimableData> GetLocalStatsForId(std::string_view id) const;
 

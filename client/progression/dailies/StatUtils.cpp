@@ -40,13 +40,13 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
                              IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
                              IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isAvailable) continue;
-    const auto shown = [&goal](double number) {
+    const auto countFromMinimum = [&goal](double number) {
       return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0);
     };
     LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
     row.progress = GetAchievementProgress(id);
-    row.value = shown(GetStatValue(goal.StatId));
-    row.valueMax = shown(goal.Threshold);
+    row.value = countFromMinimum(GetStatValue(goal.StatId));
+    row.valueMax = countFromMinimum(goal.Threshold);
     row.goToToken = stat->GoTo;
     row.canClaim = row.progress >= 100;
     row.claimed = IsClaimed(id) && !stats->checkStatReset(goal.StatId, Hux::Time::Now());
@@ -63,9 +63,9 @@ StatUtils::Claimables StatUtils::GetDailyBonuses() {
   Claimables rows;
   const auto* manager = Hub::Find<DailyBonusManager>();
   if (!manager) return rows;
-  const auto hidden = manager->FilterDailyBonusPrerequisites(manager->Bonuses());
+  const auto hiddenIds = manager->FilterDailyBonusPrerequisites(manager->Bonuses());
   for (const DailyBonus& bonus : manager->Bonuses()) {
-    if (std::ranges::count(hidden, bonus.Id) > 0) continue;
+    if (engine::Contains(hiddenIds, bonus.Id)) continue;
     LocalClaimableData row{.type = LocalClaimableType::Bonus, .id = bonus.Id};
     row.canClaim = bonus.IsClaimable();
     row.claimed = bonus.IsClaimed();
@@ -161,4 +161,5 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
 
 static const NUEStatus dailyStatus[] = {
     {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},
-    {"AchievementComplete", [](NUEStatus::Requirement asked) { return StatUtils::IsClaimed(asked.Text()); }}};
+    {"AchievementComplete",
+     [](NUEStatus::Requirement requirement) { return StatUtils::IsClaimed(requirement.Text()); }}};

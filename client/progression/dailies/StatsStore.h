@@ -9,11 +9,11 @@ struct StatsStoreState {
   StatUtils::Claimables LocalStats;  // the goals of the day
 };
 
-// Keeps the goals of the day for screens. If many stats change at once, the list is updated only once.
+// Keeps the goals of the day for screens. If many stats change at the same time, the list is updated only once.
 class StatsStore : public ReactiveViewLayer::Store<StatsStore, StatsStoreState> {
  public:
   StatsStore();
-  void InitLocalStats();  // updates the list at once
+  void InitLocalStats();  // updates the list immediately
 
  private:
   void OnWorldInitialized(const WorldInitialized&) { Listen(); }

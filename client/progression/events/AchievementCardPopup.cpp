@@ -18,12 +18,12 @@
 REGISTER_CLASS(AchievementCardPopup, NoxPopup);
 
 Hux::WindowInfoPtr AchievementCardPopup::Open(const std::string& otaId) {
-  return Manager::GetOtaInfo(otaId) ? Show<AchievementCardPopup>(InitInfo{otaId}) : nullptr;
+  return AchievementManager::GetOtaInfo(otaId) ? Show<AchievementCardPopup>(InitInfo{otaId}) : nullptr;
 }
 
 void AchievementCardPopup::SetupWindow() {
   otaId = InitData<InitInfo>().otaId;
-  achievementData = Manager::GetOtaInfo(otaId).value();
+  achievementData = AchievementManager::GetOtaInfo(otaId).value();
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, achievementData.Ota->Name());
   About->Show(*achievementData.Ota);
   NoxPopup::SetupWindow();
@@ -36,7 +36,7 @@ void AchievementCardPopup::SetupWindow() {
 // ---- Content
 
 void AchievementCardPopup::RefreshPopup() {
-  if (auto latest = Manager::GetOtaInfo(otaId)) achievementData = std::move(*latest);
+  if (auto latest = AchievementManager::GetOtaInfo(otaId)) achievementData = std::move(*latest);
   wasOver = IsOver();
   ListGoals();
   About->ShowCount(
@@ -130,7 +130,7 @@ void AchievementCardPopup::Claim(const Line& line) {
     DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()),
                                   ClientRedeemerUtils::ToRedeemerObjects(prizes));
   };
-  Manager& manager = *Manager::GetInstance();
+  AchievementManager& manager = *AchievementManager::GetInstance();
   if (line.id == otaId) {
     manager.ClaimAchievement(otaId, onAnswer);
   } else {

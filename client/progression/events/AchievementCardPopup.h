@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,8 +30,8 @@ class AchievementCardPopup : public NoxPopup {
  private:
   template <class T>
   using Ref = engine::Ref<T>;
-  using Manager = Wyl::Shared::Managers::AchievementManager;
-  using State = Manager::State;
+  using AchievementManager = Wyl::Shared::Managers::AchievementManager;
+  using State = AchievementManager::State;
 
   // A goal, or the whole bundle. For the bundle, `id` is the bundle's id.
   struct Line {
@@ -58,7 +60,7 @@ class AchievementCardPopup : public NoxPopup {
   Ref<ChallengeRewardsWidget> RewardsWidget;
 
   std::string otaId;
-  Manager::OTAInfo achievementData;  // the last known state, if the bundle has ended
+  AchievementManager::OTAInfo achievementData;  // the last known state, if the bundle has ended
   std::vector<Line> lines;
   std::size_t selected = 0;
   bool wasOver = false;  // whether the bundle was over when the lines were filled

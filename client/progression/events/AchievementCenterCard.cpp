@@ -19,7 +19,7 @@ void AchievementCenterCard::Initialize(const AchievementBundleConfig& bundle) {
   card->SetChallengeTypeLabel("ID_CHALLENGE_TYPE_PERSONAL");
   card->SetBackgroundS3(BySide(ota->keyArtTehlani, ota->keyArtKovant));
   card->SetTitle(ota->Name());
-  card->SetAlliance(false, false);
+  card->SetAlliance(/*isOfAlliances=*/false, /*isIneligible=*/false);
   card->SetComingUp(false);
   card->SetRank("", 0);
   card->SetTopPrize(ota->prizes.empty() ? std::optional<RedeemerObject>() : ota->prizes.front());

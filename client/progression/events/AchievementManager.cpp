@@ -53,14 +53,14 @@ static void Merge(AchievementLog& log, const AchievementLog& update) {
 
 void AchievementManager::OnPlayerDataChanged(const Player& data) {
   for (const auto& [id, latest] : data->otaLog) {
-    AchievementLog* known = m_oldLog.Find(id);
-    if (!known) {
+    AchievementLog* oldLog = m_oldLog.Find(id);
+    if (!oldLog) {
       m_oldLog.Add(id, latest);
       continue;
     }
     const AchievementBundleConfig* config = RulesFacade::Instance().GetAchievementBundleConfig(id);
-    if (config && !latest.Ended) CompareProgress(*known, latest, *config);
-    Merge(*known, latest);
+    if (config && !latest.Ended) CompareProgress(*oldLog, latest, *config);
+    Merge(*oldLog, latest);
   }
   for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the update may be older than the claims
   if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
@@ -72,10 +72,12 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
   if (delta == 0) return;
-  const auto show = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&, const engine::Action<>&) {
+  const auto showProgress = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&,
+                                                                              const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
-  UISurfaceQueueManager::Instance()->Add(show, kDelay, kSeen, {}, UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
+  UISurfaceQueueManager::Instance()->Add(showProgress, kDelay, kSeen, {},
+                                         UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
 // ---- Claims
@@ -115,10 +117,10 @@ void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
 static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, const AchievementProgress& progress,
                                        const AchievementConfig& goal, double total) {
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;
-  const auto all = static_cast<std::int64_t>(total);
-  const double lacks = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
-  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - all) : index) +
-         static_cast<std::int64_t>(lacks * total);
+  const auto goalCount = static_cast<std::int64_t>(total);
+  const double missingShare = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
+  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - goalCount) : index) +
+         static_cast<std::int64_t>(missingShare * total);
 }
 
 std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::string_view otaId) {

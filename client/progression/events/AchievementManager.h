@@ -45,8 +45,8 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
 
   void Init();  // call for each session
 
-  // Claims the prize of a bundle, or of one of its goals. The prize counts as claimed at once; if the backend refuses,
-  // it becomes claimable again. Does nothing if the prize is unknown or already claimed.
+  // Claims the prize of a bundle, or of one of its goals. The prize counts as claimed immediately; if the backend
+  // refuses, it becomes claimable again. Does nothing if the prize is unknown or already claimed.
   using OnClaimed = Hux::Action<bool, const std::vector<Hux::Zentro::RedeemerItem>&>;
   void ClaimAchievement(const std::string& aid, const OnClaimed& cb) { Claim({aid, {}}, cb); }
   void ClaimSubAchievement(const std::string& aid, const std::string& subAid, const OnClaimed& cb) {

@@ -55,12 +55,12 @@ AchievementUtils::Points AchievementUtils::GetPoints(const AchievementLog& log, 
     group.solved = std::max(group.solved, ota.sequence ? points : std::trunc(points));
     group.total = std::max(group.total, threshold);
   }
-  Points all;
+  Points sum;
   for (const auto& [name, group] : groups) {
-    all.solved += group.solved;
-    all.total += group.total;
+    sum.solved += group.solved;
+    sum.total += group.total;
   }
-  return all;
+  return sum;
 }
 
 bool AchievementUtils::IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota) {
@@ -86,11 +86,11 @@ AchievementState AchievementUtils::GetState(const AchievementLog& log, const Ach
 int AchievementUtils::GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota) {
   if (log.Ended) return 0;
   const auto goals = GetSubAchievements(ota);
-  const auto open = std::ranges::count_if(goals, [&log](const auto* goal) {
+  const auto openCount = std::ranges::count_if(goals, [&log](const auto* goal) {
     const AchievementProgress progress = ProgressOf(log, *goal);
     return IsReached(progress, *goal) && !progress.Claimed;
   });
-  return static_cast<int>(open) + (IsComplete(log, ota) && !log.Claimed);
+  return static_cast<int>(openCount) + (IsComplete(log, ota) && !log.Claimed);
 }
 
 std::vector<Hux::Zentro::RedeemerItem> AchievementUtils::ConvertPrizes(const std::vector<RedeemerObject>& prizes) {
@@ -167,12 +167,13 @@ static bool IsNews(const std::string& mark) {
 bool AchievementUtils::HasNews() {
   return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
-           int news = IsNews(NewsKey(ota.id)) ? 1 : 0;
+           int newsCount = IsNews(NewsKey(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {
              const AchievementProgress progress = ProgressOf(log, *goal);
-             if (IsReached(progress, *goal) && !progress.Claimed) news += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
+             if (IsReached(progress, *goal) && !progress.Claimed)
+               newsCount += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
            }
-           return news;
+           return newsCount;
          }) > 0;
 }
 
@@ -194,8 +195,8 @@ AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view toke
 std::string AchievementUtils::GetGotoToken(const std::string& stat) {
   if (HomeMapController::HasValidGoTo(stat, 1, 1, kFinderTags)) return stat;
   const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
-  const auto* counted = stats ? stats->GetStatObject(stat) : nullptr;
-  return counted ? counted->GoTo : "";
+  const auto* statObject = stats ? stats->GetStatObject(stat) : nullptr;
+  return statObject ? statObject->GoTo : "";
 }
 
 void AchievementUtils::Follow(const std::string& gotoToken) {

@@ -56,10 +56,10 @@ void ChallengeCard::ShowTime(std::string_view captionId, std::int64_t moment) {
 
 void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
                              std::int64_t moment) {
-  const std::int64_t left = moment - Hux::Time::Now();
-  caption.SetText(left > 0 ? captionId : "ID_CHALLENGE_ENDED");
-  time.SetText(left > 0 ? TimeUtils::ShortFormatDuration(left)
-                        : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+  const std::int64_t secondsLeft = moment - Hux::Time::Now();
+  caption.SetText(secondsLeft > 0 ? captionId : "ID_CHALLENGE_ENDED");
+  time.SetText(secondsLeft > 0 ? TimeUtils::ShortFormatDuration(secondsLeft)
+                               : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
 }
 
 void ChallengeCard::ShowEnded() {

@@ -1,13 +1,12 @@
 #include "client/progression/events/ChallengeInfoModal.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(ChallengeInfoModal, NoxModal);
 REGISTER_CLASS(EventCenterScoringWidget, engine::Component);
@@ -28,9 +27,9 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
   if (!config) return;
   // Numbers of the visible tags, counted from 1. Without any, all tags are visible.
-  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());
+  const auto* visibleTags = config->displayTags.Find(LocalPlayerUtils::Faction());
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
-    if (shown && !shown->empty() && std::ranges::count(*shown, tag + 1) == 0) continue;
+    if (visibleTags && !visibleTags->empty() && !engine::Contains(*visibleTags, tag + 1)) continue;
     if (isDetailed) {
       UIHelper::AddChild(ContentTable, ScoringDetailedWidgetTemplate)
           ->Get<EventCenterScoringDetailedWidget>()
@@ -66,11 +65,12 @@ static std::string WithPoints(const std::string& what, const std::string& points
 void EventCenterScoringDetailedWidget::Initialize(const ChallengesConfig& config, std::int32_t tagIndex) {
   DescriptionLabel->SetText(WithPoints(config.GetTagName(tagIndex), config.GetTagPointLabel(tagIndex)));
   OptionalDescriptionLabel->SetText(config.GetTagDescription(tagIndex));
-  const std::int32_t kinds = config.tags.at(tagIndex).subCategories;
-  OptionalCategoryGrid->SetActive(kinds > 0);
-  for (std::int32_t kind = 0; kind < kinds; ++kind) {
+  const std::int32_t categoryCount = config.tags.at(tagIndex).subCategories;
+  OptionalCategoryGrid->SetActive(categoryCount > 0);
+  for (std::int32_t category = 0; category < categoryCount; ++category) {
     UIHelper::AddChild(OptionalCategoryGrid, OptionalCategoryTemplate)
         ->Get<toolkit::Label>()
-        ->SetText(WithPoints(config.GetSubCategoryName(tagIndex, kind), config.GetSubCategoryPoints(tagIndex, kind)));
+        ->SetText(
+            WithPoints(config.GetSubCategoryName(tagIndex, category), config.GetSubCategoryPoints(tagIndex, category)));
   }
 }

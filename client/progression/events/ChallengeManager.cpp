@@ -57,12 +57,12 @@ static ChallengeManager::Event FindChallenge(std::string_view eventId) {
 }
 
 void ChallengeManager::Renew(Event& event, std::int32_t& rank) {
-  const Event latest = FindChallenge(event->Id);
-  const bool isNew = latest && latest != event;
+  const Event latestEvent = FindChallenge(event->Id);
+  const bool isNew = latestEvent && latestEvent != event;
   if (isNew) {
     // A new record has no page of the ranking yet.
-    if (latest->PageContenders.empty()) latest->PageContenders = event->PageContenders;
-    event = latest;
+    if (latestEvent->PageContenders.empty()) latestEvent->PageContenders = event->PageContenders;
+    event = latestEvent;
   }
   if ((isNew || rank == 0) && event->Report.Rank > 0) rank = event->Report.Rank;
 }
@@ -81,7 +81,7 @@ static ChallengeManager::Events ChallengesIn(std::initializer_list<EventState> s
   manager->Update();
   auto found = manager->GetAllEvents<ChallengeEvent>();
   std::erase_if(found, [states](const auto& event) {
-    return std::ranges::find(states, event->State) == states.end() || !ChallengeManager::IsValidType(*event);
+    return !engine::Contains(states, event->State) || !ChallengeManager::IsValidType(*event);
   });
   return found;
 }
@@ -147,9 +147,9 @@ bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) 
 // ---- Rewards
 
 bool ChallengeManager::PlayerNeedsToContributeForRewards(const ChallengeEvent& event) {
-  const auto& all = event.Report.Contributions;
-  const auto own = std::ranges::find(all, LocalPlayerUtils::uid(), [](const auto& each) { return each.id.Value(); });
-  return (own == all.end() ? 0 : own->score) < event.MinContributionForRewards;
+  const auto* contribution = engine::Find(event.Report.Contributions, LocalPlayerUtils::uid(),
+                                          [](const auto& each) { return each.id.Value(); });
+  return (contribution ? contribution->score : 0) < event.MinContributionForRewards;
 }
 
 bool ChallengeManager::AllMilestonesClaimedOrQualified(const EventsEvent& event) {
@@ -235,19 +235,19 @@ void ChallengeManager::MarkSeenForNews(std::string_view id) { LocalPlayerUtils::
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;
-  const auto tell = [&hasNews](const std::string& id) {
+  const auto checkForNews = [&hasNews](const std::string& id) {
     if (HasSeenForNews(id)) return;
     MarkSeenForNews(id);
     hasNews = true;
   };
   for (const Event& event : GetActiveChallenges()) {
     for (const Milestone& milestone : event->Milestones.Milestones) {
-      if (milestone.Status == MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
+      if (milestone.Status == MilestoneStatus::Awarded) checkForNews(event->Id + milestone.Id);
     }
     for (const RankedRange& range : event->RankedRanges.RankedRanges) {
-      if (range.Status == RangeStatus::Awarded) tell(event->Id + range.Id);
+      if (range.Status == RangeStatus::Awarded) checkForNews(event->Id + range.Id);
     }
-    tell(event->Id);
+    checkForNews(event->Id);
   }
   return hasNews;
 }

@@ -137,8 +137,8 @@ TEST(AchievementUtilsTest, GoToTokenMayHaveTypeAndLevel) {
                {"GotoBuilding|mill|3", "mill", "GotoBuilding", 3},
                {"GotoBuilding|mill|high", "mill", "GotoBuilding", -1}};
   for (const auto& [token, item, type, level] : cases) {
-    const auto way = AchievementUtils::ParseGamestatGoTo(token);
-    EXPECT_EQ(std::tie(way.item, way.type, way.level), std::tuple(item, type, level)) << token;
+    const auto target = AchievementUtils::ParseGamestatGoTo(token);
+    EXPECT_EQ(std::tie(target.item, target.type, target.level), std::tuple(item, type, level)) << token;
   }
 }
 

@@ -65,14 +65,14 @@ void EventCardPopup::InitChallenge() {
 
 void EventCardPopup::InitTabs() {
   std::vector<TabInfo> tabs;
-  const auto add = [&tabs](bool isEnabled, ECCardMode shown, const char* title) {
+  const auto addTab = [&tabs](bool isEnabled, ECCardMode tabMode, const char* title) {
     if (!isEnabled) return;
-    const int number = static_cast<int>(shown);
+    const int number = static_cast<int>(tabMode);
     tabs.emplace_back(fmt::format("EventCard_{}", number), title).data = number;
   };
-  add(!evt->Milestones.Milestones.empty(), ECCardMode::Milestones, "ID_MILESTONES");
-  add(!evt->RankedRanges.RankedRanges.empty(), ECCardMode::Ranking, "ID_RANKINGS");
-  add(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
+  addTab(!evt->Milestones.Milestones.empty(), ECCardMode::Milestones, "ID_MILESTONES");
+  addTab(!evt->RankedRanges.RankedRanges.empty(), ECCardMode::Ranking, "ID_RANKINGS");
+  addTab(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
   if (tabs.size() < 2) return;
   tabsWidget = TabsWidget::CreateTabs(tabs, *TabContainer, StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
                                       StyleGuide::TAB_SPACING, 21);
@@ -87,12 +87,12 @@ EventCardPopup::ECCardMode EventCardPopup::FirstMode() const {
 }
 
 void EventCardPopup::OnTabClicked(NoxTab* tab) {
-  const auto chosen = static_cast<ECCardMode>(tab->Info().data.Integer());
-  if (chosen != mode) InitUIForMode(chosen);
+  const auto tabMode = static_cast<ECCardMode>(tab->Info().data.Integer());
+  if (tabMode != mode) InitUIForMode(tabMode);
 }
 
-void EventCardPopup::InitUIForMode(ECCardMode chosen) {
-  mode = chosen;
+void EventCardPopup::InitUIForMode(ECCardMode newMode) {
+  mode = newMode;
   if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
@@ -127,10 +127,10 @@ void EventCardPopup::UpdateTabs() {
   const bool canClaim = ChallengeManager::CanClaim(*evt);
   for (int i = 0; tabsWidget && i < tabsWidget->GetTabCount(); ++i) {
     NoxTab* tab = tabsWidget->GetTab(i);
-    const auto shown = static_cast<ECCardMode>(tab->Info().data.Integer());
-    const int count = shown == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
-                      : shown == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
-                                                      : 0;
+    const auto tabMode = static_cast<ECCardMode>(tab->Info().data.Integer());
+    const int count = tabMode == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
+                      : tabMode == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
+                                                        : 0;
     if (canClaim && count > 0) {
       tab->ShowBadge();
     } else {
@@ -153,33 +153,34 @@ void EventCardPopup::ListMilestones() {
     int number;
     State state;
   };
-  std::vector<Numbered> all;
+  std::vector<Numbered> milestones;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
-    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
+    milestones.push_back({&milestone, static_cast<int>(milestones.size()) + 1, StateOf(milestone)});
   }
-  std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // claimable ones first
+  std::ranges::stable_sort(milestones, {}, [](const Numbered& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
                                 State::Claimed};
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
-  for (const Numbered& each : all) lines.push_back({each.milestone, nullptr, each.state});
+  for (const Numbered& each : milestones) lines.push_back({each.milestone, nullptr, each.state});
   EventRow::Fill<EventCenterMilestoneWidget>(
-      *MilestoneContainer, MilestoneWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *MilestoneContainer, MilestoneWidgetTemplate, milestones, {this, &EventCardPopup::OnClickEntry},
       [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
         row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
       });
 }
 
 void EventCardPopup::ListRanges() {
-  std::vector<const RankedRange*> all;
+  std::vector<const RankedRange*> ranges;
   std::int32_t lastPlace = 0;
   for (const RankedRange& range : evt->RankedRanges.RankedRanges) {
     if (range.Type == "f") lastPlace = range.Max;
-    all.push_back(&range);
+    ranges.push_back(&range);
     const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace);
     lines.push_back({nullptr, &range, StateOf(range), isOwn});
   }
-  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, ranges,
+                                        {this, &EventCardPopup::OnClickEntry},
                                         [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
                                           row.Initialize(*range, rank, lines[index].isOwn);
                                         });
@@ -187,39 +188,41 @@ void EventCardPopup::ListRanges() {
 
 void EventCardPopup::ListContenders() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
-  const std::int64_t own = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
-  std::vector<EventContenderRow::Contender> all;
-  const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t contenderRank) {
+  const std::int64_t ownId = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+  std::vector<EventContenderRow::Contender> contenders;
+  const auto addContender = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& standing,
+                                std::int32_t contenderRank) {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
-    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == own});
-    all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
+    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == ownId});
+    contenders.push_back(
+        {id, isOfAlliances, contenderRank, standing.Score, PlayerNameUtils::BuildName(standing.Tag, standing.Name)});
   };
-  for (const auto& contender : evt->PageContenders) add(contender.UserID.Value(), contender, contender.Rank);
-  if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);
+  for (const auto& contender : evt->PageContenders) addContender(contender.UserID.Value(), contender, contender.Rank);
+  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) addContender(ownId, evt->Report, rank);
   EventRow::Fill<EventContenderRow>(
-      *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *RankNamesContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
 
 // Lists what each member of the alliance has contributed, even if it is nothing.
 void EventCardPopup::ListContributions() {
-  std::vector<EventContenderRow::Contender> all;
-  const auto add = [&all](std::int64_t uid, std::int32_t score) {
-    all.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
+  std::vector<EventContenderRow::Contender> contenders;
+  const auto addContender = [&contenders](std::int64_t uid, std::int32_t score) {
+    contenders.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
   };
-  for (const auto& contribution : evt->Report.Contributions) add(contribution.id.Value(), contribution.score);
-  std::ranges::stable_sort(all, std::greater(), &EventContenderRow::Contender::score);
+  for (const auto& contribution : evt->Report.Contributions) addContender(contribution.id.Value(), contribution.score);
+  std::ranges::stable_sort(contenders, std::greater(), &EventContenderRow::Contender::score);
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     for (const auto& member : alliance->members()) {
       const std::int64_t uid = member->uid.Value();
-      if (std::ranges::count(all, uid, &EventContenderRow::Contender::id) == 0) add(uid, 0);
+      if (!engine::Contains(contenders, uid, &EventContenderRow::Contender::id)) addContender(uid, 0);
     }
   }
-  for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;
+  for (std::size_t i = 0; i < contenders.size(); ++i) contenders[i].rank = static_cast<std::int32_t>(i) + 1;
   EventRow::Fill<EventContenderRow>(
-      *ContributionContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *ContributionContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
 }
 
@@ -244,9 +247,9 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
 // Selects the player's own line, or else the first one.
 void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
-  const int own = engine::IndexOf(lines, true, &Line::isOwn);
-  Select(static_cast<std::size_t>(std::max(own, 0)));
-  if (own > 0) ScrollTo(selected);
+  const int ownIndex = engine::IndexOf(lines, true, &Line::isOwn);
+  Select(static_cast<std::size_t>(std::max(ownIndex, 0)));
+  if (ownIndex > 0) ScrollTo(selected);
 }
 
 void EventCardPopup::OnClickEntry(EventRow* row) {
@@ -280,8 +283,8 @@ void EventCardPopup::ScrollTo(std::size_t index) {
     if (!self || index >= self->lines.size()) return;
     auto& view = *EventRow::RowsOf(self->VisibleList()).GetInParents<toolkit::ScrollView>();
     const float share = view.VisibleShare().y;
-    const float middle = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
-    if (share < 1) view.SetDragAmount(0, std::clamp((middle - share / 2) / (1 - share), 0.f, 1.f));
+    const float center = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
+    if (share < 1) view.SetDragAmount(0, std::clamp((center - share / 2) / (1 - share), 0.f, 1.f));
   });
 }
 
@@ -326,24 +329,24 @@ void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
 
 // Claims the rewards for all of the player's ranks, and shows them together after the last answer.
 void EventCardPopup::ClaimRanked() {
-  struct Won {
-    std::size_t open = 0;
+  struct Claims {
+    std::size_t openCount = 0;
     bool isAny = false;
     Prizes prizes;
   };
-  const auto won = std::make_shared<Won>();
+  const auto claims = std::make_shared<Claims>();
   std::vector<RankedRange> awarded;
   std::ranges::copy_if(evt->RankedRanges.RankedRanges, std::back_inserter(awarded), [](const RankedRange& range) {
     return range.Status == RangeStatus::Awarded && !range.ClaimUrl.empty();
   });
   isClaiming = !awarded.empty();
-  won->open = awarded.size();
+  claims->openCount = awarded.size();
   for (const RankedRange& range : awarded) {
     Hub::Find<EventsManager>()->ClaimRanked(
-        range, [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
-          won->isAny |= error.empty();
-          won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
-          if (--won->open == 0) OnClaimed(self, won->isAny, won->prizes, true);
+        range, [self = engine::Ref(this), claims](const std::string& error, const Prizes& prizes) {
+          claims->isAny |= error.empty();
+          claims->prizes.insert(claims->prizes.end(), prizes.begin(), prizes.end());
+          if (--claims->openCount == 0) OnClaimed(self, claims->isAny, claims->prizes, true);
         });
   }
 }

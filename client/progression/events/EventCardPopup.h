@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "client/progression/events/ChallengeManager.h"
@@ -51,7 +53,7 @@ class EventCardPopup : public NoxPopup {
   void InitTabs();
   ECCardMode FirstMode() const;
   void OnTabClicked(NoxTab* tab);
-  void InitUIForMode(ECCardMode chosen);
+  void InitUIForMode(ECCardMode newMode);
   void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { RefreshPopup(); }
   void RefreshPopup();
   void UpdateTabs();

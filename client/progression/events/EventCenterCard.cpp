@@ -13,6 +13,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
 
@@ -26,10 +27,10 @@ using EventState = EventsEvent::EventState;
 
 static std::optional<RedeemerObject> TopPrizeOf(const EventsEvent& event) {
   if (!event.FeaturedItems.empty()) return ClientRedeemerUtils::ToRedeemerObject(event.FeaturedItems.front());
-  const auto& ranges = event.RankedRanges.RankedRanges;
-  const auto first = std::ranges::find_if(ranges, [](const auto& range) { return range.Min <= 1 && range.Max >= 1; });
-  if (first == ranges.end() || first->Prizes.empty()) return {};
-  return ClientRedeemerUtils::ToRedeemerObject(first->Prizes.front());
+  const auto* firstRange = engine::FindIf(event.RankedRanges.RankedRanges,
+                                          [](const auto& range) { return range.Min <= 1 && range.Max >= 1; });
+  if (!firstRange || firstRange->Prizes.empty()) return {};
+  return ClientRedeemerUtils::ToRedeemerObject(firstRange->Prizes.front());
 }
 
 void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
@@ -60,7 +61,7 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
 void EventCenterCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &EventCenterCard::ShowTime}; }
 
 void EventCenterCard::OnPage(const EventsEvent& event) {
-  if (const auto* own = event.OwnOnPage()) rank = own->Rank;
+  if (const auto* contender = event.OwnOnPage()) rank = contender->Rank;
   const auto& page = event.PageContenders;
   if (event.ShowNamedLeaderboards && !page.empty()) {
     leader = Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",

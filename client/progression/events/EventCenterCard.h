@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "client/progression/events/ChallengeCard.h"
 #include "client/progression/events/ChallengeManager.h"
 

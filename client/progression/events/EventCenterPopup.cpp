@@ -29,6 +29,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(EventCenterPopup, NoxPopup);
 
@@ -99,8 +100,8 @@ void EventCenterPopup::TeardownWindow() {
 }
 
 void EventCenterPopup::OnTabClicked(NoxTab* tab) {
-  const auto chosen = static_cast<ECMode>(tab->Info().index);
-  if (std::exchange(mode, chosen) != chosen) InitCards();
+  const auto tabMode = static_cast<ECMode>(tab->Info().index);
+  if (engine::SetIfChanged(mode, tabMode)) InitCards();
 }
 
 // ---- Cards. They stay until the player selects another tab, so that none disappears under a finger
@@ -194,7 +195,7 @@ void EventCenterPopup::MoveToScrollOption(const engine::SceneObject& target) {
 // ---- Refreshing
 
 void EventCenterPopup::Refresh() {
-  const auto show = [this](ECMode tab, bool isShown) {
+  const auto showBadge = [this](ECMode tab, bool isShown) {
     NoxTab* badged = tabsWidget->GetTab(static_cast<int>(tab));
     if (isShown) {
       badged->ShowBadge();
@@ -202,7 +203,7 @@ void EventCenterPopup::Refresh() {
       badged->HideBadge();
     }
   };
-  show(ECMode::Active, ChallengeManager::HasRewardsForActiveEvent());
-  show(ECMode::Complete, ChallengeManager::HasRewardsForCompletedEvent());
+  showBadge(ECMode::Active, ChallengeManager::HasRewardsForActiveEvent());
+  showBadge(ECMode::Complete, ChallengeManager::HasRewardsForCompletedEvent());
   for (const auto& card : Grid->Children()) card->Get<IEventCenterCard>()->Refresh();
 }

@@ -9,6 +9,7 @@
 #include "client/social/profile/UserProfileStore.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(EventRow, engine::Component);
 REGISTER_CLASS(EventProgressRow, EventRow);
@@ -60,11 +61,11 @@ void EventProgressRow::Show(const std::string& title, const std::string& points,
 
 void EventCenterMilestoneWidget::Initialize(const Hux::Zentro::Milestone& milestone, std::int32_t score, State state,
                                             int number) {
-  const std::int32_t shown = std::min(score, milestone.Points);
-  const double ratio = static_cast<double>(shown) / milestone.Points;
+  const std::int32_t cappedScore = std::min(score, milestone.Points);
+  const double ratio = static_cast<double>(cappedScore) / milestone.Points;
   Show(Localizer::Substitute("ID_MILESTONE_NUM", "number", number),
        Localizer::Substitute("ID_POINTS_FRACTION",
-                             {{"number1", std::to_string(shown)}, {"number2", std::to_string(milestone.Points)}}),
+                             {{"number1", std::to_string(cappedScore)}, {"number2", std::to_string(milestone.Points)}}),
        ratio, ratio >= 1, state, FirstOf(milestone.Prizes));
 }
 
@@ -127,7 +128,7 @@ void EventContenderRow::Initialize(const Contender& contender, bool showsScore) 
   ScoreContainer->SetActive(showsScore);
   Picture->SetBaseTexturePath(contender.isAlliance ? ""
                                                    : UserProfileStore::Instance().GetUserPicturePath(contender.id));
-  if (std::exchange(shownId_, contender.id) == contender.id) return;
+  if (!engine::SetIfChanged(shownId_, contender.id)) return;
   AllianceUtils::RemoveAllianceBadge(*IconContainer);
   if (contender.isAlliance) ShowAllianceBadge(contender.id);
 }

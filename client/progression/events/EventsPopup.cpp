@@ -27,10 +27,10 @@ Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
 
 void EventsPopup::SetupWindow() {
   Window::SetupWindow();
-  const auto given = Window::InitInfo();
-  if (!given || given->data.IsEmpty()) {
+  const auto windowInfo = Window::InitInfo();
+  if (!windowInfo || windowInfo->data.IsEmpty()) {
     engine::log::Error("EventsPopup > SetupWindow > initData is missing.");
-  } else if (const auto* info = given->data.If<InitInfo>()) {
+  } else if (const auto* info = windowInfo->data.If<InitInfo>()) {
     initInfo = *info;
   } else {
     engine::log::Error("EventsPopup > SetupWindow > initInfo data structure missing.");
@@ -80,8 +80,8 @@ static void ShowRank(toolkit::Label& label, const EventsEvent& event) {
   if (event.Report.Rank >= 1) return;
   Hux::Zentro::Hub::Find<EventsManager>()->GetLeaderboardData(
       event.Id, 1, EventsManager::Direction::middle,
-      [label = engine::Ref(&label)](const std::string&, const EventsPopup::Event& known) {
-        if (label && known) label->SetText(TextOfRank(EventsPopup::GetRank(*known)));
+      [label = engine::Ref(&label)](const std::string&, const EventsPopup::Event& rankedEvent) {
+        if (label && rankedEvent) label->SetText(TextOfRank(EventsPopup::GetRank(*rankedEvent)));
       });
 }
 
@@ -97,8 +97,8 @@ void EventsPopup::InitEventItem(const Event& event) {
 
   const bool isRunning = event->State == EventsEvent::EventState::Running;
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
-  const double left = (isRunning ? event->End : event->Start) - Hux::Time::Now();
-  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(left, left, false);
+  const double secondsLeft = (isRunning ? event->End : event->Start) - Hux::Time::Now();
+  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, false);
 
   rows_.push_back({&row, event});
   SceneObject* button = row.Find("MilestoneButton");
@@ -113,7 +113,7 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   const bool isPaidOut =
       event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
   if (isPaidOut) return event.Report.Rank;
-  if (const auto* own = event.OwnOnPage()) return own->Rank;
+  if (const auto* contender = event.OwnOnPage()) return contender->Rank;
   engine::log::Info("Didn't find local player among contenders");
   return -1;
 }

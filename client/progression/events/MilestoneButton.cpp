@@ -26,7 +26,8 @@ static const DisplayableGood* GoodOf(const RedeemerItem& prize) {
 // ---- The hint
 
 MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const RedeemerItem& prize) {
-  auto& overlay = AddTo<MilestoneHintOverlay>(target, "UI/SharedComponents/MilestoneTooltip", true, false, false);
+  auto& overlay = AddTo<MilestoneHintOverlay>(target, "UI/SharedComponents/MilestoneTooltip", /*useTooltip=*/true,
+                                              /*hideCTA=*/false, /*hideIcon=*/false);
   const DisplayableGood* good = GoodOf(prize);
   overlay.m_title = good ? good->FlavorName() : "";
   overlay.m_desc = good ? good->FlavorInfo() : "";
@@ -43,38 +44,39 @@ MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const M
 }
 
 void MilestoneHintOverlay::SetHint() {
-  const auto show = [this](const char* part, const std::string& text) {
+  const auto showText = [this](const char* part, const std::string& text) {
     ShowPart<toolkit::Label>(part, !text.empty(), [&text](auto& label) { label.SetText(text); });
   };
-  show("Name", m_title);
-  show("Description", m_desc);
-  show("Count", m_count);
-  show("Points", m_points);
+  showText("Name", m_title);
+  showText("Description", m_desc);
+  showText("Count", m_count);
+  showText("Points", m_points);
 }
 
 // ---- The button
 
-void MilestoneButton::Initialize(int index, const Milestone& shown, bool canClaim) {
-  milestone = shown;
+void MilestoneButton::Initialize(int index, const Milestone& newMilestone, bool canClaim) {
+  milestone = newMilestone;
   checkmark = Owner().Find(fmt::format("Check{}", index))->Get<toolkit::Sprite>();
-  checkmark->SetRendering(shown.Status == MilestoneStatus::Claimed);
+  checkmark->SetRendering(newMilestone.Status == MilestoneStatus::Claimed);
   Owner().SetActive(true);
-  const bool isReached = shown.Status != MilestoneStatus::NotAwarded && shown.Status != MilestoneStatus::NotQualified;
+  const bool isReached =
+      newMilestone.Status != MilestoneStatus::NotAwarded && newMilestone.Status != MilestoneStatus::NotQualified;
   Owner().Get<toolkit::Sprite>()->SetColor(isReached ? engine::Color() : engine::Color(0.5f, 0.5f, 0.5f, 1));
-  if (const DisplayableGood* good = GoodOf(shown.Prizes.front())) {
+  if (const DisplayableGood* good = GoodOf(newMilestone.Prizes.front())) {
     Icon->Owner().Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
-    MilestoneHintOverlay::Add(*Icon, shown);
+    MilestoneHintOverlay::Add(*Icon, newMilestone);
     toolkit::Listener::Get(Owner()).onPress = {this, &MilestoneButton::OnPress};
   }
   auto& onClick = toolkit::Listener::Get(Icon->Owner()).onClick;
   onClick -= {this, &MilestoneButton::OnClaimMilestone};
-  if (canClaim && shown.Status == MilestoneStatus::Awarded && !shown.ClaimUrl.empty()) {
+  if (canClaim && newMilestone.Status == MilestoneStatus::Awarded && !newMilestone.ClaimUrl.empty()) {
     onClick += {this, &MilestoneButton::OnClaimMilestone};
   }
 }
 
 void MilestoneButton::OnPress(engine::SceneObject* pressed, bool isPressed) {
-  Icon->Owner().GetInChildren<MilestoneHintOverlay>(true)->ForcePress(pressed, isPressed);
+  Icon->Owner().GetInChildren<MilestoneHintOverlay>(engine::Inactive::Included)->ForcePress(pressed, isPressed);
 }
 
 void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {

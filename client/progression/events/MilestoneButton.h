@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "client/sdk/events/EventStandings.h"
 #include "client/ui/kit/HintOverlay.h"
 #include "client/ui/widgets/UITextureRef.h"

@@ -24,19 +24,19 @@ void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::
 
 ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
   const bool isLocked = props->state == Locked, isNext = props->state == NextUnlock;
-  engine::Shader* look = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
+  engine::Shader* shader = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
   const bool isReached = props->state == Unlocked;
   auto root = GetComponentRoot();
   root->Add(Bind("Card", GOP()
                              .SetSpriteName(isLocked ? "ui_01_cardDisabled_01" : "ui_01_cardNormal_01")
                              .SetOnClick(this, &AspirationalCard::OnTapped)));
-  root->Add(Bind("Landscape", GOP().SetSpriteShader(look)));
+  root->Add(Bind("Landscape", GOP().SetSpriteShader(shader)));
   root->Add(Bind("Rays", GOP().SetActive(isNext)));
   root->Add(Bind("Back"));
   root->Add(Bind("Border", GOP().SetWidgetColor(isLocked ? StyleGuide::gray()
                                                 : isNext ? StyleGuide::secondaryLight()
                                                          : StyleGuide::secondary())));
-  root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(look)));
+  root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(shader)));
   root->Add(Bind("Stage/ModelContainer"));
   root->Add(Bind("Title", GOP().SetLabelText(Title())));
   root->Add(Bind("Info", GOP().SetLabelText(props->item.info)));
@@ -83,9 +83,9 @@ void AspirationalCard::UpdateModel() {
 
 void AspirationalCard::OnTapped() {
   const AspirationalItem& item = props->item;
-  const auto lead = [goal = item.goal, type = item.goalType](bool isWanted) {
-    if (isWanted) HomeMapController::RegionFindItem(goal, type);
+  const auto onReply = [goal = item.goal, type = item.goalType](bool isFindTapped) {
+    if (isFindTapped) HomeMapController::RegionFindItem(goal, type);
   };
   AudioClick::Play();
-  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", lead);
+  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", onReply);
 }

@@ -47,11 +47,11 @@ class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
 
 ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {
   auto root = GetComponentRoot();
-  auto shown = root->Add(Prefab("AspirationalWidget", "UI/SharedComponents/Aspirationals/AspirationalWidget", GOP(),
-                                Flags::LoadPrefabSync));
-  shown->Add(Bind("Description", GOP().SetLabelText(Localizer::Substitute("ID_COMMONS_ASPIRATIONAL_DESCRIPTION",
-                                                                          "buildingname", props->buildingName))));
-  auto levels = shown->Add(Bind(kLevels));
+  auto widget = root->Add(Prefab("AspirationalWidget", "UI/SharedComponents/Aspirationals/AspirationalWidget", GOP(),
+                                 Flags::LoadPrefabSync));
+  widget->Add(Bind("Description", GOP().SetLabelText(Localizer::Substitute("ID_COMMONS_ASPIRATIONAL_DESCRIPTION",
+                                                                           "buildingname", props->buildingName))));
+  auto levels = widget->Add(Bind(kLevels));
   bool isNextShown = false;
   for (const auto& [level, items] :
        RulesFacade::Instance().aspirationalsController->GetUnlocks(props->buildingType, IDType::BuildingType)) {

@@ -19,7 +19,6 @@ using Hux::Zentro::LevelRewardsManager;
 using Hux::Zentro::LevelRewardsStatus;
 using Hux::Zentro::LevelUpNode;
 using Hux::Zentro::StatsManager;
-using Surfaces = UISurfaceQueueManager;
 
 static constexpr std::string_view kChaseScore = "pcs";
 
@@ -40,7 +39,7 @@ void CelebrationManager::BeginSession() {
   StopListening();
   StopRoutine(m_levelUpWait);
   for (int* item : {&m_levelUpItem, &m_chaseQueueItem}) {  // left from the previous session, possibly of another player
-    if (auto* surfaces = Surfaces::Instance()) surfaces->Finish(*item);
+    if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(*item);
     *item = -1;
   }
   Listen<LevelRewardsManager>(&LevelRewardsManager::OnLevelChange, &CelebrationManager::OnLevelUpped);
@@ -70,7 +69,7 @@ engine::Routine CelebrationManager::AwaitIdle() {
 // If the player gained several levels at once, shows only the highest one.
 void CelebrationManager::DisplayLevelUpScreen() {
   auto* levels = Hub::Find<LevelRewardsManager>();
-  auto* surfaces = Surfaces::Instance();
+  auto* surfaces = UISurfaceQueueManager::Instance();
   std::optional<LevelUpNode> highest;
   while (levels) {
     auto next = levels->GetNextLevelUp(LevelRewardsStatus::DefaultCategory);
@@ -78,10 +77,11 @@ void CelebrationManager::DisplayLevelUpScreen() {
     highest = std::move(next);
   }
   if (!surfaces || !highest || highest->NewLevel < 2) return;
-  const auto show = [](const engine::Value& level, const engine::Action<>& done) {
+  const auto showLevel = [](const engine::Value& level, const engine::Action<>& done) {
     LevelUpPopup::Open(level.As<LevelUpNode>(), done);
   };
-  m_levelUpItem = surfaces->Add(show, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
+  m_levelUpItem = surfaces->Add(showLevel, 0, UISurfaceQueueManager::kNoTimeout, *highest,
+                                UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
 // ---- Renown
@@ -90,9 +90,9 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
-  const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
+  const std::int64_t oldUid = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   // The first gain of a player since the start of the game is not celebrated.
-  const bool isFirst = m_oldChaseScore == 0 || before != m_lastChaseUID;
+  const bool isFirst = m_oldChaseScore == 0 || oldUid != m_lastChaseUID;
   if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
   // Gains during the tutorial are celebrated with the next one after it.
   if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;
@@ -102,10 +102,10 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
   constexpr float kTimeout = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
-  auto* surfaces = Surfaces::Instance();
+  auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
   m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kTimeout, {},
-                                   Surfaces::TriggerFlags::WaitForPopupsToClose);
+                                   UISurfaceQueueManager::TriggerFlags::WaitForPopupsToClose);
 }
 
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
@@ -114,14 +114,14 @@ void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
   // Closes the previous screen if it is still open.
   Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
-  Surfaces::FinishWith(ChaseScorePopup::Open(gain), done);
+  UISurfaceQueueManager::FinishWith(ChaseScorePopup::Open(gain), done);
 }
 
 // ---- Armies
 
 void CelebrationManager::DisplayNewArmyScreen() {
   constexpr float kTimeout = 900;  // in seconds
-  auto* surfaces = Surfaces::Instance();
+  auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
   surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); }, 0, kTimeout);
 }

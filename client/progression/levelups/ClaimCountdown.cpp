@@ -21,12 +21,13 @@ void ClaimCountdown::Show(std::int64_t expireAt, bool isClaimed, toolkit::Label*
 
 void ClaimCountdown::OnTick() {
   constexpr std::int64_t kMarginMS = 10'000;  // a claim takes a while to arrive
-  const std::int64_t left = expireAt_ - Hux::Time::NowMS() - kMarginMS;
-  const bool isOpen = left > 0 && !isClaimed_;
+  const std::int64_t millisecondsLeft = expireAt_ - Hux::Time::NowMS() - kMarginMS;
+  const bool isOpen = millisecondsLeft > 0 && !isClaimed_;
   if (claimButton_) claimButton_->SetActive(isOpen);
   if (label_) {
-    label_->SetText(isOpen ? Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(left / 1000))
-                           : Localizer::GetString(isClaimed_ ? "ID_LOG_CLAIMED" : "ID_LOG_MISSED"));
+    label_->SetText(
+        isOpen ? Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(millisecondsLeft / 1000))
+               : Localizer::GetString(isClaimed_ ? "ID_LOG_CLAIMED" : "ID_LOG_MISSED"));
   }
   if (!isOpen || !label_) Stop();
 }

@@ -49,9 +49,9 @@ std::int32_t LevelRewardsUtils::GetNextLevelXPThreshold() {
 std::vector<float> LevelRewardsUtils::GetSublevelPercentage(std::int32_t realLevel) {
   std::vector<float> shares;
   const auto* levels = Hub::Find<LevelRewardsManager>();
-  const auto* all = levels ? levels->GetStaticLevelDataList(kCategory) : nullptr;
-  if (!all) return shares;
-  for (const SublevelData& data : *all) {
+  const auto* sublevels = levels ? levels->GetStaticLevelDataList(kCategory) : nullptr;
+  if (!sublevels) return shares;
+  for (const SublevelData& data : *sublevels) {
     const std::int32_t span = data.NextResourceThreshold - data.PreviousResourceThreshold;
     if (data.RealLevel != realLevel || span <= 0) continue;
     shares.push_back(static_cast<float>(data.CurrentRequiredXP - data.PreviousResourceThreshold) /

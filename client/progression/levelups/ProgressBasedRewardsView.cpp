@@ -23,11 +23,11 @@ float ProgressBasedRewardsView::GetPercentProgress(const Properties& properties)
   const Milestones& milestones = properties.rewardData;
   if (milestones.empty() || properties.progress == 0) return 0;
   if (properties.progress >= milestones.back().requirement) return 1;
-  const auto done = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
-  const std::int32_t lower = done > 0 ? milestones[done - 1].requirement : 0;
-  const auto span = static_cast<float>(milestones[done].requirement - lower);
-  const float part = static_cast<float>(properties.progress - lower) / span;
-  return (static_cast<float>(done) + part) / static_cast<float>(milestones.size());
+  const auto completedCount = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
+  const std::int32_t lower = completedCount > 0 ? milestones[completedCount - 1].requirement : 0;
+  const auto span = static_cast<float>(milestones[completedCount].requirement - lower);
+  const float shareOfNext = static_cast<float>(properties.progress - lower) / span;
+  return (static_cast<float>(completedCount) + shareOfNext) / static_cast<float>(milestones.size());
 }
 
 float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData, std::int32_t progress) {

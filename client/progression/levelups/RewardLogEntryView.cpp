@@ -58,7 +58,8 @@ void RewardLogEntryView::UpdateFromProps() {
   countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
 }
 
-// Shows the gift as claimed at once. If the backend refuses, the log is fetched again, and the player can try again.
+// Shows the gift as claimed immediately. If the backend refuses, the log is fetched again, and the player can try
+// again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
   Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));

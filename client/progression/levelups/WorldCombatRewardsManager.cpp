@@ -21,6 +21,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/PathUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
@@ -54,7 +55,7 @@ WorldCombatRewardsManager::WorldCombatRewardsManager() {
 void WorldCombatRewardsManager::HandleWorldReady(const WorldReady&) {
   engine::log::Info("HandleWorldReady {}", engine::time::Game());
   isWorldReady = true;
-  if (const Event waited = std::exchange(bufferedEvent, nullptr)) ShowRewards(*waited);
+  if (const Event event = std::exchange(bufferedEvent, nullptr)) ShowRewards(*event);
 }
 
 void WorldCombatRewardsManager::HandleWorldShutDown(const WorldShutdown&) {
@@ -97,7 +98,7 @@ void WorldCombatRewardsManager::AddIgnoredCombatResults(const std::string& battl
 }
 
 bool WorldCombatRewardsManager::ShouldShowCombatResults(std::string_view battleKnobId) {
-  return !Instance() || std::ranges::count(Instance()->ignoredCombatResults, battleKnobId) == 0;
+  return !Instance() || !engine::Contains(Instance()->ignoredCombatResults, battleKnobId);
 }
 
 void WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(std::string_view battleKnobId) {

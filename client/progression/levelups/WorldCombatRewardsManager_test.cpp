@@ -33,13 +33,13 @@ TEST_F(BattleRewardsTest, OutcomeWithRewardsIsPreferred) {
   Login();
   WorldCombatRewardsManager::Init();
   auto& battles = *Hux::Zentro::Hub::Find<CombatManager>();
-  CombatOutcomeEvent own;
-  own.battleKnobId = "fought here";
-  CombatOutcomeEvent fromBackend = own;
+  CombatOutcomeEvent ownOutcome;
+  ownOutcome.battleKnobId = "fought here";
+  CombatOutcomeEvent fromBackend = ownOutcome;
   fromBackend.rewardsData.emplace().rewards.emplace_back();
-  battles.CombatOutcome(own);
+  battles.CombatOutcome(ownOutcome);
   battles.CombatOutcome(fromBackend);
-  battles.CombatOutcome(own);
+  battles.CombatOutcome(ownOutcome);
   const auto event = WorldCombatRewardsManager::GetBufferedEvent("fought here");
   ASSERT_TRUE(event && event->rewardsData);
   EXPECT_EQ(event->rewardsData->rewards.size(), 1u);

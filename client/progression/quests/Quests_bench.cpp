@@ -12,6 +12,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/UiSetup.h"
@@ -34,7 +35,7 @@ const std::string& GiverRows() {
   static const std::string text = [] {
     engine::Json rows = engine::Json::Table();
     for (int i = 0; i < kGivers; ++i) {
-      rows.Set(GiverOf(i), engine::Json::Table({{"id", GiverOf(i)}, {"faction", "Tehlani"}}));
+      rows.Set(GiverOf(i), engine::Json::Table({{"id", GiverOf(i)}, {"faction", Factions::Tehlani}}));
     }
     return rows.ToText();
   }();
@@ -94,7 +95,7 @@ void GetAvailableQuestsMinimal(benchmark::State& state) {
   const TownWithGivers town;
   const QuestLog log;
   for (auto _ : state) {
-    for (const auto& [id, quest] : RulesFacade::Instance().GetPlayerQuestConfigs("Tehlani")) {
+    for (const auto& [id, quest] : RulesFacade::Instance().GetPlayerQuestConfigs(Factions::Tehlani)) {
       benchmark::DoNotOptimize(QuestUtils::CanStartQuest(log, id));
     }
   }
@@ -172,7 +173,7 @@ void SetQuestRowLabels(benchmark::State& state) {
   SceneObject* screen = SceneObject::Create("HUD");
   for (int i = 0; i < kRows; ++i) Hux::Util::AddChild(screen, BundleManager::Load("UI/SharedComponents/QuestReqRow"));
   std::vector<toolkit::Label*> labels;
-  screen->GetAllInChildren(labels, true);
+  screen->GetAllInChildren(labels, engine::Inactive::Included);
   for (auto _ : state) {
     for (toolkit::Label* label : labels) {
       label->SetText(fmt::format("/{}", LocalPlayerUtils::GetInventoryCount("wood")));

@@ -22,12 +22,12 @@ static std::string OwnPrize(const std::string& id) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const Item* item = rules.GetItemConfig(id);
   if (!item || item->faction == "All" || item->faction == LocalPlayerUtils::Faction()) return id;
-  const std::string own(item->GetFactionSwap("gacha", RulesFacade::Instance().worldRules->FactionSwapOverride));
-  if (own.empty()) {
+  const std::string swappedId(item->GetFactionSwap("gacha", RulesFacade::Instance().worldRules->FactionSwapOverride));
+  if (swappedId.empty()) {
     engine::log::Error("ERROR: Item/Player faction mismatch. No factionSwap data found for itemId={} uid={}", id,
                        LocalPlayerUtils::uid());
   }
-  return own;
+  return swappedId;
 }
 
 template <class Name>

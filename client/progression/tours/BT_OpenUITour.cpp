@@ -19,6 +19,7 @@
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 static void OpenTradePost() {
@@ -64,12 +65,9 @@ static void OpenScreenNamed(const std::string& name) {
       {"AvE", &AvEBriefingRoomControllerView::Open},
       {"max_build_queues", [] { BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); }}};
   if (name.find("Store") != std::string::npos) return OpenStoreNamed(name);
-  const auto screen = screens.find(name);
-  if (screen == screens.end()) {
-    ExplainScreen(name);
-  } else {
-    screen->second();
-  }
+  const auto openScreen = engine::FindByKey(screens, name);
+  if (openScreen) return openScreen();
+  ExplainScreen(name);
 }
 
 namespace {

@@ -26,7 +26,8 @@ struct BT_PointToTrainingGrounds : NodeOf<BT_UnitTour> {
     if (BT_UnitTour::IsViewingMatchingUI()) return Status::Success;
     if (pointed || !TourView().CanPointAtRegionObjects()) return Status::Running;
     pointed = true;
-    TourManager::Instance().PointToBuilding(tour.Building->entityId, true, true, kSeconds);
+    TourManager::Instance().PointToBuilding(tour.Building->entityId, /*wantsPointer=*/true, /*wantsCameraMove=*/true,
+                                            kSeconds);
     return Status::Running;
   }
   bool pointed = false;

@@ -23,10 +23,10 @@ bool BuildingSteps::IsOfType(std::string_view configId, std::string_view buildin
   return config && config->BuildingType == buildingType;
 }
 
-std::shared_ptr<BuildingData> BuildingSteps::FindBuilding(const std::string& entityId, std::string_view wanted) {
+std::shared_ptr<BuildingData> BuildingSteps::FindBuilding(const std::string& entityId, std::string_view fieldName) {
   auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
   if (!building) {
-    engine::log::Warning("Error. {} null. Could not find an instance of BuildingData with entityId={}", wanted,
+    engine::log::Warning("Error. {} null. Could not find an instance of BuildingData with entityId={}", fieldName,
                          entityId);
   }
   return building;

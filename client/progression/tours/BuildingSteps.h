@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/progression/tours/BTBehavior.h"
 
@@ -13,8 +14,8 @@ struct BuildingData;
 struct BuildingSteps {
   static const BuildingConfig* FindRow(std::string_view configId);  // or null, which is logged
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
-  // Returns null if there is no such building, and logs that under the name `wanted`.
-  static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId, std::string_view wanted);
+  // Returns null if there is no such building, and logs that under the name `fieldName`.
+  static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId, std::string_view fieldName);
   // Whether the window of such a building is open, with its upgrade bar.
   static bool IsViewingWindowOf(std::string_view buildingType);
   // If `isPending` is true and pointing is possible now, points at the building and clears `isPending`. Returns whether

@@ -42,7 +42,7 @@ std::string CalloutPointer::PointTo(const Target& target, const Vector3& positio
   ItemContainer->Owner().SetActive(!iconPath.empty());
   PointerContainer->Owner().SetLocalRotation(engine::FromEuler({0, 0, rotation}));
   std::vector<toolkit::Tween*> jumps;
-  PointerSprite->Owner().GetAllInChildren(jumps, true);
+  PointerSprite->Owner().GetAllInChildren(jumps, engine::Inactive::Included);
   for (toolkit::Tween* jump : jumps) {
     jump->ResetToBeginning();
     jump->SetEnabled(true);
@@ -84,9 +84,8 @@ void CalloutPointer::FollowWorld(TargetType targetType, const Vector3& position)
 bool CalloutPointer::FollowElement() {
   if (!m_target) return false;
   const auto* widget = m_target->Get<toolkit::Widget>();
-  const engine::Vector4 sides = widget ? widget->Sides() : engine::Vector4(0);
-  const Vector3 middle((sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0);
-  const Vector3 position(m_target->MatrixTo(Owner().Parent()) * engine::Vector4(middle + m_offset, 1));
+  const Vector3 center(widget ? widget->Center() : engine::Vector2(0), 0);
+  const Vector3 position(m_target->MatrixTo(Owner().Parent()) * engine::Vector4(center + m_offset, 1));
   if (position != Owner().LocalPosition()) Owner().SetLocalPosition(position);
   return true;
 }

@@ -64,7 +64,9 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
 
   Ref<Hux::UITextureRef> Icon;
   Ref<toolkit::Widget> ItemContainer, CalloutContainer, PointerContainer, PointerSprite;
-  float D1 = 75, D2 = 0.25f, D3 = 0;  // distance of the icon, and how its distance and size follow the arrow's jumps
+  float D1 = 75;     // distance of the icon
+  float D2 = 0.25f;  // how its distance follows the arrow's jumps
+  float D3 = 0;      // how its size follows them
 
   bool active = false;
   bool m_playing = false;

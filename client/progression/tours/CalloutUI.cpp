@@ -150,14 +150,14 @@ engine::Routine CalloutUI::FlyCircle() {
     elapsed += engine::time::FrameTime();
     share = std::clamp(elapsed / kSeconds, 0.f, 1.f);
     m_cocEndPos = m_lastPointer->Owner().LocalPosition();
-    const Vector3 before = CircleCallout->LocalPosition();
+    const Vector3 oldPosition = CircleCallout->LocalPosition();
     const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(share));
     CircleCallout->SetLocalPosition(position);
-    CircleCalloutArrow->SetLocalScale({1, std::clamp(glm::distance(before, position) / kUsualStep, 1.f, 3.f), 1});
+    CircleCalloutArrow->SetLocalScale({1, std::clamp(glm::distance(oldPosition, position) / kUsualStep, 1.f, 3.f), 1});
     CircleCalloutArrowWidget->SetAlpha(CircleCalloutAlphaCurve.At(share));
-    const Vector3 away = position - m_cocEndPos;
-    if (glm::length(away) > kNear) {
-      const float angle = glm::degrees(std::atan2(away.y, away.x));
+    const Vector3 fromTarget = position - m_cocEndPos;
+    if (glm::length(fromTarget) > kNear) {
+      const float angle = glm::degrees(std::atan2(fromTarget.y, fromTarget.x));
       CircleCalloutArrow->SetLocalRotation(engine::FromEuler({0, 0, angle - 90}));
     }
     co_await engine::NextFrame();

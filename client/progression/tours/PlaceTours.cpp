@@ -26,6 +26,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/sacred-sites/SiteLocationViews.h"
+#include "engine/core/SetIfChanged.h"
 
 using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
@@ -167,12 +168,12 @@ struct SiteSearch {
     const auto context = WorldManager::PrimaryContinentContext();
     const auto home = context ? context->GetHomeBaseEntity() : nullptr;
     if (!sites || !home) return;
-    const auto away = [&](const auto& site) {
+    const auto distanceTo = [&](const auto& site) {
       return WorldShared::HexUtils::GetHexDistance(home->pos.next, site.pos.next);
     };
     for (const auto& site : *sites) {
       if (!onlyActive || site->ssState != WorldShared::SacredSiteState::Inactive) {
-        if (!closestSS || away(*site) < away(*closestSS)) closestSS = site;
+        if (!closestSS || distanceTo(*site) < distanceTo(*closestSS)) closestSS = site;
       } else if (site->expireTS > 0) {
         opensInTS = opensInTS == 0 ? site->expireTS : std::min(opensInTS, site->expireTS);
       }
@@ -190,7 +191,7 @@ struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {
   Status Update() override {
     constexpr auto kType = static_cast<std::int32_t>(WorldShared::EntityType::SacredSite);
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && !std::exchange(m_shared->isAsked, true)) {
+    if (world && engine::SetIfChanged(m_shared->isAsked, true)) {
       world->GetEntitiesByType(LocalPlayerUtils::cid(), kType,
                                [search = m_shared](const WorldManager::Entities* sites) { search->Choose(sites); });
       return Status::Running;

@@ -46,15 +46,17 @@ static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
   static const LocationInfo nowhere;
   const LocationInfo& location = source.location ? *source.location : nowhere;
   const auto* building = location.instance.If<BuildingPtr>();
-  const BuildingPtr own = building && location.location == Location::BuildingInstance ? *building : nullptr;
-  if (source.sourceType == Craft) return std::make_unique<BT_CraftItemTour>(source.item, own, location.item);
-  if (source.sourceType == Gather) return std::make_unique<BT_GatherItemTour>(source.item, own, location.item);
+  const BuildingPtr ownBuilding = building && location.location == Location::BuildingInstance ? *building : nullptr;
+  if (source.sourceType == Craft) return std::make_unique<BT_CraftItemTour>(source.item, ownBuilding, location.item);
+  if (source.sourceType == Gather) return std::make_unique<BT_GatherItemTour>(source.item, ownBuilding, location.item);
   if (location.location == Location::RegionPosition) {
     return std::make_unique<BT_GoToRegionPos>(location.instance.As<engine::Vector3>());
   }
   switch (source.sourceType) {
     case Order:
-    case Upgrade: return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item, false, false);
+    case Upgrade:
+      return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item, /*forceBuildUi=*/false,
+                                                             /*forcePointAtUpgradeButton=*/false);
     case Gacha: return std::make_unique<BT_GachaTour>(source.item);
     case Commander: return std::make_unique<BT_CommanderTour>(source.item);
     case Unit: return std::make_unique<BT_UnitTour>(location.item);

@@ -173,12 +173,12 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
   if (const BuildingConfig* config = building ? building->Config() : nullptr) {
     const std::string type(std::string_view(config->BuildingType));
     const auto position = LocalBuildingUtils::GetLocatorPosition(type);
-    const auto find = [&](const char* what) {
-      const auto own = LocalBuildingUtils::GetLocatorPosition(type + what);
-      return own ? own : position;
+    const auto positionOf = [&](const char* suffix) {
+      const auto ownPosition = LocalBuildingUtils::GetLocatorPosition(type + suffix);
+      return ownPosition ? ownPosition : position;
     };
-    lookAt = find("LookAt");
-    arrow = find("Arrow");
+    lookAt = positionOf("LookAt");
+    arrow = positionOf("Arrow");
   }
   const auto isPlace = [](const std::optional<Vector3>& point) { return point && *point != Vector3(0); };
   if (wantsPointer && isPlace(arrow)) {

@@ -3,6 +3,7 @@
 #include "client/progression/tours/BTBehavior.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/NeverDestroyed.h"
 
 // A node that knows its tour.
 template <class T, class Base = BTBehavior>
@@ -21,7 +22,7 @@ struct StepOf : NodeOf<T> {
 // The current view state; an empty one before the game has started.
 inline const ReactiveViewLayer::ViewStateTracker& TourView() {
   using ReactiveViewLayer::ViewStateTracker;
-  static const ViewStateTracker& nothing = *new ViewStateTracker;
+  static const engine::NeverDestroyed<ViewStateTracker> emptyTracker;
   const ViewStateTracker* views = ViewStateTracker::Instance();
-  return views ? *views : nothing;
+  return views ? *views : *emptyTracker;
 }

@@ -11,34 +11,34 @@ using Status = BTBehavior::Status;
 
 // Returns the given answers in turn, repeats the last one, and records its calls.
 struct Scripted : BTBehavior {
-  Scripted(std::string name, std::string& heard, std::deque<Status> answers)
-      : name(std::move(name)), heard(heard), answers(std::move(answers)) {}
-  void Initialize() override { heard += name + "+"; }
+  Scripted(std::string name, std::string& calls, std::deque<Status> answers)
+      : name(std::move(name)), calls(calls), answers(std::move(answers)) {}
+  void Initialize() override { calls += name + "+"; }
   Status Update() override {
-    heard += name;
+    calls += name;
     const Status answer = answers.front();
     if (answers.size() > 1) answers.pop_front();
     return answer;
   }
-  void Terminate(Status status) override { heard += name + (status == Status::Abort ? "! " : "- "); }
+  void Terminate(Status status) override { calls += name + (status == Status::Abort ? "! " : "- "); }
 
   std::string name;
-  std::string& heard;
+  std::string& calls;
   std::deque<Status> answers;
 };
 
 TEST(BTBehavior, SequenceResumesAtRunningChild) {
-  std::string heard;
+  std::string calls;
   BTSequence steps;
-  steps.Add<Scripted>("a", heard, std::deque{Status::Success});
-  steps.Add<Scripted>("b", heard, std::deque{Status::Running, Status::Running, Status::Success});
+  steps.Add<Scripted>("a", calls, std::deque{Status::Success});
+  steps.Add<Scripted>("b", calls, std::deque{Status::Running, Status::Running, Status::Success});
   steps.Add<BTAbort>();
   EXPECT_EQ(steps.Tick(), Status::Running);
   EXPECT_EQ(steps.Tick(), Status::Running);
   EXPECT_EQ(steps.Tick(), Status::Abort);
-  EXPECT_EQ(heard, "a+aa- b+bbbb- ");
+  EXPECT_EQ(calls, "a+aa- b+bbbb- ");
   steps.Tick();
-  EXPECT_EQ(heard, "a+aa- b+bbbb- a+aa- b+bb- ") << "a finished sequence must start over with its first step";
+  EXPECT_EQ(calls, "a+aa- b+bbbb- a+aa- b+bb- ") << "a finished sequence must start over with its first step";
 }
 
 TEST(BTBehavior, SelectorRunsChildrenUntilOneDoesNotFail) {
@@ -49,11 +49,11 @@ TEST(BTBehavior, SelectorRunsChildrenUntilOneDoesNotFail) {
                {Status::Success, Status::Abort, Status::Success},
                {Status::Abort, Status::Success, Status::Abort}};
   for (const auto& [first, second, expected] : cases) {
-    std::string heard;
+    std::string calls;
     BTSelector either;
-    either.Add<Scripted>("a", heard, std::deque{first});
-    either.Add<Scripted>("b", heard, std::deque{second});
-    EXPECT_EQ(either.Tick(), expected) << heard;
+    either.Add<Scripted>("a", calls, std::deque{first});
+    either.Add<Scripted>("b", calls, std::deque{second});
+    EXPECT_EQ(either.Tick(), expected) << calls;
   }
   EXPECT_EQ(BTSequence().Tick(), Status::Invalid) << "an empty sequence must be invalid";
 }

@@ -93,8 +93,8 @@ struct BT_PointToTeleport : BTBehavior {
     engine::SceneObject* button = menu ? menu->GetRadialButton("TeleportBase") : nullptr;
     if (!button) return Status::Running;
     const auto* widget = button->Get<toolkit::Widget>();
-    const float half = widget ? static_cast<float>(widget->Height()) / 2 : 0;
-    CalloutUI::PointToUI(*button, {0, half, -300}, 0, kSeconds);
+    const float halfHeight = widget ? static_cast<float>(widget->Height()) / 2 : 0;
+    CalloutUI::PointToUI(*button, {0, halfHeight, -300}, 0, kSeconds);
     return Status::Abort;
   }
 };

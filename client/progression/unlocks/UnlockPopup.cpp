@@ -27,6 +27,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
@@ -46,8 +47,8 @@ void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confi
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
-static bool Unlocks(std::string_view unlockId, std::string_view what) {
-  return engine::ToLower(unlockId).find(what) != std::string::npos;
+static bool Unlocks(std::string_view unlockId, std::string_view word) {
+  return engine::ToLower(unlockId).find(word) != std::string::npos;
 }
 
 void UnlockPopup::SetupWindow() {
@@ -79,7 +80,7 @@ void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
   QuestCameraController::Release(std::exchange(focusKey, {}), false);
   RegionManager* region = RegionManager::Instance();
-  if (std::exchange(hidesHud, false) && region) region->FadeInHudElements(0);
+  if (engine::SetIfChanged(hidesHud, false) && region) region->FadeInHudElements(0);
 }
 
 void UnlockPopup::Refresh() {
@@ -102,17 +103,17 @@ void UnlockPopup::Refresh() {
 
 void UnlockPopup::AddBuildings() {
   const RulesFacade& rules = RulesFacade::Instance();
-  const auto add = [this](const BuildingConfig* required, const auto& own) {
-    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, own ? own->level : 0);
+  const auto addRequirement = [this](const BuildingConfig* required, const auto& ownBuilding) {
+    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, ownBuilding ? ownBuilding->level : 0);
   };
   const auto& [types, classes, levels] = CraftDeficitPopup::DeficitBuildingRequirements(*config);
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    add(rules.GetBuildingConfigForType(types[i], levels[i], true),
-        LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
+    addRequirement(rules.GetBuildingConfigForType(types[i], levels[i], true),
+                   LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
-    add(rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]),
-        LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]));
+    addRequirement(rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]),
+                   LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]));
   }
 }
 

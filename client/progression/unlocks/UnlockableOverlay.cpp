@@ -48,8 +48,8 @@ std::string UnlockableOverlay::RentalTime() const {
 
 // Called once a second, since rentals count down.
 void UnlockableOverlay::UpdateState() {
-  const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
-  if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
+  const GuitarPickState newState = UIUtils::GetGuitarPickState(props->object->unlockId);
+  if (newState != guitarPickState || newState == GuitarPickState::None) MarkDirty();
   Place();  // the object may only just have loaded
 }
 
@@ -71,8 +71,9 @@ void UnlockableOverlay::ComponentDidUpdate() {
 
 engine::Vector3 UnlockableOverlay::FindPlace() {
   const RegionObjects& object = *props->object;
-  engine::SceneObject* shown = RegionGameObjectStore::Instance().Get(object.id);
-  const engine::SceneObject* target = shown ? Hux::Util::GetObjectExactMatch(shown, "UIOverlayTarget") : nullptr;
+  engine::SceneObject* sceneObject = RegionGameObjectStore::Instance().Get(object.id);
+  const engine::SceneObject* target =
+      sceneObject ? Hux::Util::GetObjectExactMatch(sceneObject, "UIOverlayTarget") : nullptr;
   if (target) return target->Position();
   return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object)).value_or(engine::Vector3(0));
 }

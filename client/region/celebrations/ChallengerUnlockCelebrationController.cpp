@@ -11,8 +11,10 @@ REGISTER_CLASS(ChallengerUnlockCelebrationController, engine::Component);
 namespace Util = Hux::Util;
 using Part = ChallengerUnlockCelebrationController::Part;
 
-static void Tell(const Part& part, const char* flag) {
-  if (auto* animator = part ? part->GetInChildren<engine::Animator>(true) : nullptr) animator->SetBool(flag, true);
+static void SetFlag(const Part& part, const char* flag) {
+  if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
+    animator->SetBool(flag, true);
+  }
 }
 
 void ChallengerUnlockCelebrationController::OnStart() {
@@ -23,15 +25,15 @@ void ChallengerUnlockCelebrationController::OnStart() {
       if (isUnlocked) {
         figure->SetActive(false);
       } else {
-        Tell(figure, "Locked");
+        SetFlag(figure, "Locked");
       }
     }
     return;
   }
   FindKovantParts();
   if (!LocalPlayerUtils::IsUnlocked("challengesKovant")) return;
-  Tell(challengeBuildingSkin, "Unlocked");
-  Tell(holoSurround, "Unlocked");
+  SetFlag(challengeBuildingSkin, "Unlocked");
+  SetFlag(holoSurround, "Unlocked");
   if (holoMiningCard) holoMiningCard->SetActive(true);
 }
 
@@ -58,7 +60,7 @@ void ChallengerUnlockCelebrationController::DisableAllHolograms() {
 }
 
 static void Control(const Part& figure, const engine::Held<engine::AnimatorController>& controller) {
-  if (auto* animator = figure ? figure->GetInChildren<engine::Animator>(true) : nullptr) {
+  if (auto* animator = figure ? figure->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetController(controller);
   }
 }

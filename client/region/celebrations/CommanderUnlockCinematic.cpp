@@ -38,9 +38,9 @@ void CommanderUnlockCinematic::OnStart() {
 // Commanders without a model of their own are played by the generic figure "Anybody".
 void CommanderUnlockCinematic::ShowHero() {
   const engine::SceneObject* heroes = Owner().Find("Hero");
-  engine::SceneObject* own = heroes ? heroes->Find(data_->commanderId) : nullptr;
-  if (!own) return;
-  own->SetActive(true);
+  engine::SceneObject* hero = heroes ? heroes->Find(data_->commanderId) : nullptr;
+  if (!hero) return;
+  hero->SetActive(true);
   if (engine::SceneObject* anybody = heroes->Find("Anybody")) anybody->SetActive(false);
 }
 
@@ -65,7 +65,7 @@ static void CloseOverlay() {
 
 void CommanderUnlockCinematic::ShowCommander() {
   CloseOverlay();
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   Dispatcher::Dispatch(OnNewCommanderPopup());
   NewCommanderPopup::Open(data_->commanderId, {this, &CommanderUnlockCinematic::ClosePopup});
 }
@@ -102,8 +102,8 @@ void CommanderUnlockCinematic::OnDestroy() {
   Dispatcher::Dispatch(CommanderUnlockSequenceComplete());
 }
 
-static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Requirement asked) {
+static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Requirement requirement) {
   const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
   const auto* commander = data ? RulesFacade::Instance().GetCommanderConfig(data->commanderId) : nullptr;
-  return commander && commander->classId == asked.Text();
+  return commander && commander->classId == requirement.Text();
 });

@@ -16,6 +16,7 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/World.h"
 
 namespace Wyl::Region::Cinematics {
@@ -52,7 +53,7 @@ void RegionCinematic::Begin() {
 }
 
 void RegionCinematic::GiveBackCamera(float zoom) {
-  if (!std::exchange(hasCamera, false) || !groundCamera) return;
+  if (!engine::SetIfChanged(hasCamera, false) || !groundCamera) return;
   if (WylApp::CinematicTracks* tracks = Tracks()) {
     tracks->Stop();
     for (const char* track : {kCameraTrack, kPanTrack}) tracks->Bind(track, nullptr);
@@ -103,7 +104,7 @@ void ChallengerCinematic::OnSkipped() {
   if (const std::string step = LastStep(*progress); !step.empty()) {
     NUEUtils::SetStepComplete(*progress, progress->currentModule, step, false);
   }
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   ReactiveViewLayer::Dispatcher::Dispatch(NUEContinueClick());
 }
 
@@ -134,7 +135,7 @@ void ChallengerUnlockCinematic_01::Begin() {
     return engine::log::Error("Figures are missing for {}", sceneName);
   }
   for (const auto& figure : {cast->warriorPrefab, cast->gathererPrefab, cast->hunterPrefab}) {
-    if (!figure->GetInChildren<engine::Animator>(true)) {
+    if (!figure->GetInChildren<engine::Animator>(engine::Inactive::Included)) {
       return engine::log::Error("The figure {} for {} has no animator", figure->Name(), sceneName);
     }
   }
@@ -183,7 +184,7 @@ void KovantChallengerUnlockCinematic_01::Begin() {
 void RegionPanCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   const engine::SceneObject* giver = RegionGameObjectStore::Instance().Get(BySide("Base1", "Base1_Kovant"));
-  vendorZoom = giver ? giver->GetInChildren<VendorZoom>(true) : nullptr;
+  vendorZoom = giver ? giver->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr;
   if (vendorZoom) vendorZoom->ShowStateZoomedIn();
   if (todOverride) {
     SceneHelper::SetTodOverride(todOverride, todOverride, 0);

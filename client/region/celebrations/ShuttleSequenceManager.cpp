@@ -61,16 +61,16 @@ void ShuttleSequenceManager::OnUpdate() {
 
 void ShuttleSequenceManager::LerpToPoint() {
   constexpr float kClosing = 3;
-  const std::vector<Part>& places = wasArrive ? ArrivalLocs : DepartureLocs;
-  if (currentIndex + 1 < places.size()) {
-    const engine::SceneObject &from = *places[currentIndex], &to = *places[currentIndex + 1];
+  const std::vector<Part>& locations = wasArrive ? ArrivalLocs : DepartureLocs;
+  if (currentIndex + 1 < locations.size()) {
+    const engine::SceneObject &from = *locations[currentIndex], &to = *locations[currentIndex + 1];
     const float share = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
     ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), share));
     ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), share));
     if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0) TurnHatch(kOpen, kClosed, kClosing);
     if (animTime <= LerpTimes[currentIndex]) return;
     animTime = 0;
-    if (++currentIndex + 1 < places.size()) return;
+    if (++currentIndex + 1 < locations.size()) return;
   }
   ShuttleLandingFX->SetActive(false);
   state_ = wasArrive ? States::ArrivedWait : States::Wait;

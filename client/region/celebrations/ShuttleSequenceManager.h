@@ -20,7 +20,8 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   Part ShuttleHull, ShuttleHatch, ShuttleLandingFX;
   std::vector<Part> ArrivalLocs, DepartureLocs;  // waypoints
   std::vector<float> LerpTimes;                  // seconds from each waypoint to the next
-  Part mount, lookat;                            // camera position and target while the hatch opens
+  Part mount;                                    // camera position while the hatch opens
+  Part lookat;                                   // the camera's target meanwhile
 
   States CurrentState() const { return state_; }
   void OpenHatch();  // does nothing unless the shuttle has landed

@@ -6,6 +6,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "engine/core/SetIfChanged.h"
 
 using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicStore;
@@ -14,7 +15,7 @@ void UnlockCelebration::Begin(const std::string& focusKey) {
   constexpr float kTimeout = 900, kSquint = 0.75f;
   if (!focusKey.empty()) focusKey_ = focusKey;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kTimeout);
+  if (engine::SetIfChanged(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kTimeout);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
   CalloutUI::HidePointers();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(kSquint);

@@ -40,7 +40,7 @@ struct BuildingData {
   void ReduceRemainingDuration(std::int64_t duration) { ts -= duration; }
 
   bool StartUpgrade(std::int64_t now, std::int32_t slot);      // returns false if one is running, or would take no time
-  void FinalizeUpgrade();                                      // at once, whatever time is left
+  void FinalizeUpgrade();                                      // immediately, whatever time is left
   void SetLevel(std::int32_t newLevel, std::string configId);  // sets any level, without an upgrade
 
   static void describe(auto& type) {

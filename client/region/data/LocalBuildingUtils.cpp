@@ -20,8 +20,8 @@
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 using Building = LocalBuildingUtils::Building;
@@ -49,12 +49,12 @@ std::vector<Building> AllWith(Trait trait, std::string_view value) {
   return found;
 }
 
-Building HighestWith(Trait trait, std::string_view value, std::int32_t above) {
+Building HighestWith(Trait trait, std::string_view value, std::int32_t aboveLevel) {
   Building highest;
   ForEachWith(trait, value, [&](const Building& building, const BuildingConfig& config) {
-    if (config.Level <= above) return;
+    if (config.Level <= aboveLevel) return;
     highest = building;
-    above = config.Level;
+    aboveLevel = config.Level;
   });
   return highest;
 }
@@ -71,7 +71,7 @@ Building LowestWith(Trait trait, std::string_view value) {
 }
 
 bool IsCraftedBy(const BuildingConfig& config, std::string_view item) {
-  return std::ranges::find(config.Craftables(), item) != config.Craftables().end();
+  return engine::Contains(config.Craftables(), item);
 }
 
 bool Produces(const BuildingData& building, const BuildingConfig& config, std::string_view item) {
@@ -173,7 +173,7 @@ std::int32_t LocalBuildingUtils::GetBaseMaxHealth() {
 
 bool LocalBuildingUtils::HasSeen(std::string_view configId) {
   const auto player = LocalPlayerUtils::PlayerData();
-  return player && std::ranges::find(player->sb, configId) != player->sb.end();
+  return player && engine::Contains(player->sb, configId);
 }
 
 std::string LocalBuildingUtils::GetFlavorName(const BuildingData& building) {
@@ -254,9 +254,9 @@ std::int32_t LocalBuildingUtils::GetBuildingBuffByName(std::string_view type, st
   const std::string fault = fmt::format("No proper buff data found for building config id = {}",
                                         config ? std::string_view(config->id) : type);
   if (!config || config->Buffs.empty()) throw std::invalid_argument(fault);
-  const auto found = std::ranges::find(config->Buffs, buffId, &RedeemerObject::data);
-  if (found == config->Buffs.end()) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
-  return engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+  const RedeemerObject* buff = engine::Find(config->Buffs, buffId, &RedeemerObject::data);
+  if (!buff) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
+  return engine::Saturate<std::int32_t>(static_cast<double>(buff->quantity));
 }
 
 std::int32_t LocalBuildingUtils::GetMaxFreeBuffActivatorSlots() {
@@ -308,25 +308,25 @@ engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& buil
 // ---- Animals
 
 void LocalBuildingUtils::GiveHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("LocalBuildingUtils.OnGiveHuntableCameraFocus", OnGiveHuntableCameraFocus, areaId);
+  engine::NotifyAll("LocalBuildingUtils.OnGiveHuntableCameraFocus", OnGiveHuntableCameraFocus, areaId);
 }
 void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("LocalBuildingUtils.OnReleaseHuntableCameraFocus", OnReleaseHuntableCameraFocus, areaId);
+  engine::NotifyAll("LocalBuildingUtils.OnReleaseHuntableCameraFocus", OnReleaseHuntableCameraFocus, areaId);
 }
 
 // ---- Conditions for the tutorial and quests
 
-static bool HasBuildingLevel(NUEStatus::Requirement asked) {
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(asked.Text());
-  return building && building->level >= asked.Number(2);
+static bool HasBuildingLevel(NUEStatus::Requirement requirement) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(requirement.Text());
+  return building && building->level >= requirement.Number(2);
 }
 
-static bool IsUpgradingFrom(NUEStatus::Requirement asked) {
-  if (asked.Count() == 0) return false;
-  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(asked.Text());
+static bool IsUpgradingFrom(NUEStatus::Requirement requirement) {
+  if (requirement.Count() == 0) return false;
+  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(requirement.Text());
   if (buildings.empty() || !buildings.front()->IsUpgrading()) return false;
   return !LocalBuildingUtils::CanFreeRushUpgrade(buildings.front().get()) &&
-         buildings.front()->level == asked.Number(2);
+         buildings.front()->level == requirement.Number(2);
 }
 
 static const NUEStatus buildingStatus[] = {{"BuildingLevel", &HasBuildingLevel},

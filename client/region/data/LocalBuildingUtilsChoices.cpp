@@ -81,16 +81,16 @@ std::int32_t LocalBuildingUtils::BuildingsToBuild() {
 }
 
 std::string LocalBuildingUtils::GetNextBuildableBuildingType(bool affordableWithoutHC) {
-  const BuildingConfig* cheapest = nullptr;
+  const BuildingConfig* cheapestConfig = nullptr;
   ForEachBuildOption([&](const BuildingConfig& config, BuildCheck check) {
     const bool canBuild =
         check == BuildCheck::Success || (check == BuildCheck::CannotAffordCost && !affordableWithoutHC);
     if (!canBuild) return;
-    if (!cheapest || RedeemerUtil::GetSCCost(config.spends) < RedeemerUtil::GetSCCost(cheapest->spends)) {
-      cheapest = &config;
+    if (!cheapestConfig || RedeemerUtil::GetSCCost(config.spends) < RedeemerUtil::GetSCCost(cheapestConfig->spends)) {
+      cheapestConfig = &config;
     }
   });
-  return cheapest ? std::string(std::string_view(cheapest->BuildingType)) : "";
+  return cheapestConfig ? std::string(std::string_view(cheapestConfig->BuildingType)) : "";
 }
 
 LocalBuildingUtils::Building LocalBuildingUtils::GetNextUpgradableBuilding() {
@@ -107,11 +107,11 @@ LocalBuildingUtils::Building LocalBuildingUtils::GetNextUpgradableBuilding() {
 }
 
 LocalBuildingUtils::Building LocalBuildingUtils::GetLowestLevelBuilding() {
-  Building lowest;
+  Building lowestBuilding;
   for (const Building& building : LocalPlayerUtils::HomeBase()->buildingData) {
     const BuildingConfig* config = building->Config();
     if (!config || config->UpgradesTo.empty() || IsLocked(*config)) continue;
-    if (!lowest || config->Level < lowest->Config()->Level) lowest = building;
+    if (!lowestBuilding || config->Level < lowestBuilding->Config()->Level) lowestBuilding = building;
   }
-  return lowest;
+  return lowestBuilding;
 }

@@ -44,12 +44,13 @@ LocalGateUtils::TurretState LocalGateUtils::GetTurretState() {
     if (!EntityAttributeUtils::ContainsType(context, base, EntityAttribute::BASE_TURRET_HEALTH)) {
       return TurretState::Pristine;
     }
-    std::int64_t left = 0;
-    if (!EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_TURRET_REPAIR_TS, left)) {
+    std::int64_t millisecondsLeft = 0;
+    if (!EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_TURRET_REPAIR_TS,
+                                                millisecondsLeft)) {
       return TurretState::ReadyToRepair;
     }
-    const std::int64_t free = std::int64_t{1000} * BuffUtils::GetBuffAmount("free_gate_duration", 1);
-    return left >= free ? TurretState::DamagedOrDestroyed : TurretState::ReadyToRepair;
+    const std::int64_t freeDuration = std::int64_t{1000} * BuffUtils::GetBuffAmount("free_gate_duration", 1);
+    return millisecondsLeft >= freeDuration ? TurretState::DamagedOrDestroyed : TurretState::ReadyToRepair;
   });
 }
 
@@ -58,8 +59,9 @@ LocalGateUtils::VillageState LocalGateUtils::GetVillageState() {
     double damage = 0;
     EntityAttributeUtils::GetModifiedValue(context, base, EntityAttribute::BASE_DAMAGE, damage);
     if (damage <= 0) return VillageState::Pristine;
-    std::int64_t left = 0;
-    return EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_DAMAGE_COOLDOWN, left)
+    std::int64_t millisecondsLeft = 0;
+    return EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_DAMAGE_COOLDOWN,
+                                                  millisecondsLeft)
                ? VillageState::Damaged
                : VillageState::ReadyToRepair;
   });

@@ -49,8 +49,8 @@ RegionHarvestUtils::Harvest RegionHarvestUtils::CalculateYield(std::string_view 
                      building->level));
   }
   const auto [uncollected, lastHarvestTime] = building->harvestData.value_or(RegionHarvestData{.lastHarvestTime = now});
-  const auto taken = HarvestRules::Take(*row, *config, uncollected, lastHarvestTime, LocalPlayer(), now);
-  return {taken.amount, taken.leftOver};
+  const auto harvest = HarvestRules::Take(*row, *config, uncollected, lastHarvestTime, LocalPlayer(), now);
+  return {harvest.amount, harvest.leftOver};
 }
 
 bool RegionHarvestUtils::IsStorageFull(const HarvesterConfig& config) {

@@ -32,8 +32,8 @@ static const ClientConfig::RegionConfig& BuildableRegion() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
 }
 
-static std::int32_t Shift(std::int64_t at, std::int32_t by, std::int32_t end) {
-  return static_cast<std::int32_t>(std::clamp<std::int64_t>(at + by, 0, end));
+static std::int32_t Shift(std::int64_t cell, std::int32_t offset, std::int32_t end) {
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(cell + offset, 0, end));
 }
 
 engine::Vector3 RegionViewUtils::MapPositionForRegionPos(RegionPos pos) {
@@ -205,8 +205,8 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
   auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
-  const int shown = std::min(small + medium + large, kMaxDoobers);
-  for (int i = 0; i < shown; ++i) {
+  const int dooberCount = std::min(small + medium + large, kMaxDoobers);
+  for (int i = 0; i < dooberCount; ++i) {
     const float delay =
         curves.dr_sitDelay + static_cast<float>(i) * kDelayStep + engine::random::Range(0.f, kMaxExtraDelay);
     auto* doober = doobers->SpawnDoober(start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},

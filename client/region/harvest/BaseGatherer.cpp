@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(BaseGatherer, engine::Component);
@@ -40,7 +40,7 @@ void TehlaniGathererAnimationEventHandler::HideSticks() {
 
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
   HideSticks();
-  if (Gatherer) engine::TellAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
+  if (Gatherer) engine::NotifyAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
 }
 
 // ---- Character setup
@@ -49,7 +49,7 @@ void BaseGatherer::OnCreate() {
   m_character = Hux::Util::AddChild(&Owner(), CharacterPrefab);
   if (!m_character) return;
   m_character->SetLocalScale(CharacterPrefab->LocalScale());
-  m_animator = m_character->GetInChildren<engine::Animator>(true);
+  m_animator = m_character->GetInChildren<engine::Animator>(engine::Inactive::Included);
   Set(kMoveBlend, 1);
   m_stickBundle = FindPart("model:obj_Stick_Bundle_01_lod2", "m_stickBundle");
   m_throwStickTransform = FindPart("model:joint_bundleA", "m_throwStickTransform");
@@ -116,19 +116,19 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
 }
 
 void BaseGatherer::PlanTrips() {
-  const float roundTrip = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
-  const float wanted = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
-              minimum = roundTrip + MinGatherTime + rest;
-  m_mode = wanted < minimum ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
-  m_skipTripTime = std::max(minimum - wanted, 0.0f);
-  const float gather = std::max(wanted, minimum) - roundTrip - rest;
-  const float longer = std::min(std::trunc(gather / roundTrip), static_cast<float>(MaxTravelFactors));
+  const float roundTrip = TravelTime + TravelHomeTime, turnAndUnloadTime = TurnBackTime + UnloadTime + TurnOutTime;
+  const float tripTime = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
+              minTripTime = roundTrip + MinGatherTime + turnAndUnloadTime;
+  m_mode = tripTime < minTripTime ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
+  m_skipTripTime = std::max(minTripTime - tripTime, 0.0f);
+  const float gatherTime = std::max(tripTime, minTripTime) - roundTrip - turnAndUnloadTime;
+  const float travelFactors = std::min(std::trunc(gatherTime / roundTrip), static_cast<float>(MaxTravelFactors));
   const float lengths[] = {0,
                            0,
-                           TravelTime * (1 + longer),
-                           gather - roundTrip * longer,
+                           TravelTime * (1 + travelFactors),
+                           gatherTime - roundTrip * travelFactors,
                            TurnBackTime,
-                           TravelHomeTime * (1 + longer),
+                           TravelHomeTime * (1 + travelFactors),
                            UnloadTime,
                            TurnOutTime};
   std::partial_sum(std::begin(lengths), std::end(lengths), m_starts.begin());
@@ -241,10 +241,10 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
   }
   co_await engine::Seconds(EndAnimationWaitIdleDuration);
   m_mode = GatherAnimationMode::Normal;
-  for (float walked = 0; walked < EndAnimationWalkOffDuration;) {
-    walked += engine::time::FrameTime();
-    ShowAt(walked);
-    if (walked > EndAnimationWalkOffDuration / 2) FadeTo(false);
+  for (float secondsWalked = 0; secondsWalked < EndAnimationWalkOffDuration;) {
+    secondsWalked += engine::time::FrameTime();
+    ShowAt(secondsWalked);
+    if (secondsWalked > EndAnimationWalkOffDuration / 2) FadeTo(false);
     co_await engine::NextFrame();
   }
   m_endAnimationPlaying = false;
@@ -279,14 +279,14 @@ void BaseGatherer::MarkPath() {
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float progress) {
   constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
-  const float out = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
-  const float along = out * static_cast<float>(PathPoints.size() - 1);
-  const auto from = static_cast<std::size_t>(along);
-  const Vector3 before = m_character->Position();
-  const Vector3 now = glm::mix(PathPoints[from], PathPoints[from + 1], along - static_cast<float>(from));
-  m_character->SetPosition(now);
+  const float distanceShare = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
+  const float pathPosition = distanceShare * static_cast<float>(PathPoints.size() - 1);
+  const auto from = static_cast<std::size_t>(pathPosition);
+  const Vector3 oldPosition = m_character->Position();
+  const Vector3 position = glm::mix(PathPoints[from], PathPoints[from + 1], pathPosition - static_cast<float>(from));
+  m_character->SetPosition(position);
   if (m_turnFromMovingTime > kTurning) {
-    if (now != before) m_character->SetRotation(engine::LookRotation(now - before));
+    if (position != oldPosition) m_character->SetRotation(engine::LookRotation(position - oldPosition));
   } else {
     m_turnFromMovingTime += engine::time::FrameTime();
   }

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <ranges>
 #include <span>
-#include <utility>
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
@@ -12,6 +11,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/FromScreen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Label.h"
@@ -64,7 +64,7 @@ void CollectionTargetRack::OnDestroy() {
 
 void CollectionTargetRack::UpdateVisibility() {
   const bool isVisible = !MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader);
-  if (std::exchange(m_visible, isVisible) != isVisible) AlphaTween::Begin(Owner(), kComeAndGo, isVisible ? 1 : 0);
+  if (engine::SetIfChanged(m_visible, isVisible)) AlphaTween::Begin(Owner(), kComeAndGo, isVisible ? 1 : 0);
 }
 
 // ---- Incoming goods

@@ -57,10 +57,12 @@ void HarvestPileView::Begin() {
   if (!config || !building_->harvestData) return;
   shownBuilding_ = building_->entityId;
   shownSince_ = building_->harvestData->lastHarvestTime;
-  const std::int64_t left = RegionHarvestUtils::GetPickReadyTime(building_.get(), config) - Hux::Time::NowMS();
+  const std::int64_t millisecondsLeft =
+      RegionHarvestUtils::GetPickReadyTime(building_.get(), config) - Hux::Time::NowMS();
   Pile->CollectAllBundles();
   Pile->Initialize(building_);
-  if (left > 0) Pile->Initialize(static_cast<float>(left) / 1000, static_cast<float>(config->TimeUntilPick));
+  if (millisecondsLeft > 0)
+    Pile->Initialize(static_cast<float>(millisecondsLeft) / 1000, static_cast<float>(config->TimeUntilPick));
 }
 
 void HarvestPileView::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {

@@ -2,13 +2,14 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "client/region/harvest/ResourcePileAnimationController.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
 
 // Shows on a harvester's pile what there is to collect. Each swipe across the pile sends off one bundle. The harvest is
-// collected with the last bundle, or at once by a tap on the building.
+// collected with the last bundle, or immediately by a tap on the building.
 class HarvestPileView : public BuildingViewBehaviour {
  public:
   engine::Ref<ResourcePileAnimationController> Pile;

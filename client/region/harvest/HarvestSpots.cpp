@@ -46,9 +46,9 @@ void HarvestViewBehavior::ClearLegacyObjs() {
   m_gameObjectsInScene.clear();
 }
 
-void HarvestViewBehavior::TellAnimator(Visual shown) {
+void HarvestViewBehavior::SetAnimatorState(Visual state) {
   static const engine::AnimatorParameter kState = "State";
-  if (auto* animator = FindAnimator()) animator->SetFloat(kState, static_cast<float>(shown));
+  if (auto* animator = FindAnimator()) animator->SetFloat(kState, static_cast<float>(state));
 }
 
 // ---- Huntables
@@ -125,13 +125,13 @@ void HarvestBurnFiber::OnStart() {
 }
 
 engine::Routine HarvestBurnFiber::Spawn() {
-  TellAnimator(Visual::SpawnSequence);
+  SetAnimatorState(Visual::SpawnSequence);
   co_return;
 }
 
 engine::Routine HarvestBurnFiber::Hunt() {
   AddTemporaryObject(WalkerGatherPrefab);
-  TellAnimator(Visual::HuntSequence);
+  SetAnimatorState(Visual::HuntSequence);
   co_await engine::Seconds(k_HuntAnimTime);
   ClearLegacyObjs();
   SetState(Visual::DespawnSequence);
@@ -160,7 +160,7 @@ void HarvestTrundler::Despawn() {
 
 engine::Routine HarvestTrundler::Spawn() {
   if (Arrow) Arrow->SetActive(false);
-  TellAnimator(Visual::SpawnSequence);
+  SetAnimatorState(Visual::SpawnSequence);
   co_await engine::Seconds(0.8f);
   Show(true);
 }
@@ -169,7 +169,7 @@ engine::Routine HarvestTrundler::Hunt() {
   AddTemporaryObject(ArrowPrefab, engine::AngleAxis(180, {0, 1, 0}));
   co_await engine::Seconds(ArrowDelay);
   if (Arrow) Arrow->SetActive(true);
-  TellAnimator(Visual::HuntSequence);
+  SetAnimatorState(Visual::HuntSequence);
   const float delay = k_HuntAnimTime - ArrowDelay - FadeTime;
   Owner().GetOrAdd<FadeMaterialComponent>().StartFade(FadeTime, delay);
   AddTemporaryObject(ArcherPrefab);  // added last, because the fade removes the shadows of everything that is there
@@ -183,7 +183,7 @@ engine::Routine HarvestTrundler::Hunt() {
 void HarvestFish::SetState(Visual newState) {
   if (state == newState || newState == Visual::Selected) return;
   state = newState;
-  TellAnimator(newState);
+  SetAnimatorState(newState);
   if (newState == Visual::SpawnSequence) Owner().SetActive(true);
 }
 

@@ -26,8 +26,8 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
  protected:
   void AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
   void ClearLegacyObjs();  // removes what `AddTemporaryObject` added
-  void TellAnimator(HuntableVisualState shown);
-  engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(true); }
+  void SetAnimatorState(HuntableVisualState state);
+  engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
   std::shared_ptr<BuildingData> buildingData;
   const HarvesterConfig* harvesterConfig = nullptr;
@@ -92,8 +92,9 @@ class HarvestBurnFiber : public HarvestHuntable {
 class HarvestTrundler : public HarvestHuntable {
  public:
   Part ArrowPrefab, ArcherPrefab;
-  Part Arrow;                          // the arrow in its back; optional
-  float ArrowDelay = 1, FadeTime = 1;  // seconds until the arrow hits, and in which the creature vanishes at the end
+  Part Arrow;            // the arrow in its back; optional
+  float ArrowDelay = 1;  // seconds until the arrow hits
+  float FadeTime = 1;    // seconds in which the creature vanishes at the end
   Part TrundlerShadow, TrundlerModel;
 
   static void describe(auto& type) {
@@ -126,7 +127,7 @@ class HarvestArcherController : public engine::Component {
   engine::SceneObject* ArcherRotator() const { return m_archerAnimator ? &m_archerAnimator->Owner() : nullptr; }
 
  protected:
-  void OnEnable() override { m_archerAnimator = Owner().GetInChildren<engine::Animator>(true); }
+  void OnEnable() override { m_archerAnimator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
  private:
   engine::Ref<engine::Animator> m_archerAnimator;

@@ -80,7 +80,7 @@ void Harvester::Show(FillState fillState) {
   int k = 0;
   for (engine::SceneObject* stage : Stages()) {
     stage->SetActive(static_cast<int>(fillState) >= k);
-    if (!stage->GetInChildren<engine::Renderer>(true)) {
+    if (!stage->GetInChildren<engine::Renderer>(engine::Inactive::Included)) {
       engine::log::Error("[ERROR] Harvester [{}] has null renderer[{}], Check the Prefab!", Owner().Name(),
                          engine::EnumName(static_cast<FillState>(k)));
     }
@@ -93,7 +93,7 @@ void Harvester::Show(FillState fillState) {
 void Harvester::ShowWork() {
   const bool isFull = _fillState == FillState::Full;
   if (ActiveEffects) ActiveEffects->SetActive(!isFull);
-  auto* animation = Owner().GetInChildren<engine::Animation>(true);
+  auto* animation = Owner().GetInChildren<engine::Animation>(engine::Inactive::Included);
   if (!animation) return;
   if (isFull) {
     animation->Stop();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
 #include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/scene/BuildingViewBehaviour.h"

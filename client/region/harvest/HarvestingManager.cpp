@@ -7,11 +7,12 @@
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/NotifyAll.h"
 
 HarvestingManager& HarvestingManager::Instance() {
-  static HarvestingManager& instance = *new HarvestingManager;  // a tour may listen to it until the program ends
-  return instance;
+  static engine::NeverDestroyed<HarvestingManager> instance;
+  return *instance;
 }
 
 bool HarvestingManager::Collect(const Building& building) {
@@ -21,13 +22,13 @@ bool HarvestingManager::Collect(const Building& building) {
   if (RegionHarvestUtils::CalculateYield(baseId, building->entityId, Hux::Time::NowMS()).amount < 1) {
     if (RegionHarvestUtils::IsStorageFull(*config)) {
       FloatingTextManager::SpawnTextUI("ID_STORAGE_FULL");
-      engine::TellAll("HarvestingManager.OnHarvestStorageFull", OnHarvestStorageFull, building);
+      engine::NotifyAll("HarvestingManager.OnHarvestStorageFull", OnHarvestStorageFull, building);
     }
     return false;
   }
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Region::HarvestBuilding>(baseId, building->entityId))) {
     return false;
   }
-  engine::TellAll("HarvestingManager.OnHarvest", OnHarvest, building);
+  engine::NotifyAll("HarvestingManager.OnHarvest", OnHarvest, building);
   return true;
 }

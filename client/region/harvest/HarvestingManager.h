@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/core/runtime/Action.h"
+#include "engine/core/NeverDestroyed.h"
 
 struct BuildingData;
 
@@ -21,5 +22,7 @@ class HarvestingManager {
   bool Collect(const Building& building);
 
  private:
+  friend class engine::NeverDestroyed<HarvestingManager>;
+
   HarvestingManager() = default;
 };

@@ -18,10 +18,10 @@ struct HarvestsTest : HomeBaseTest {
 };
 
 TEST_F(HarvestsTest, HarvestFillsStorageUpToItsCap) {
-  std::string told;
+  std::string reports;
   HarvestingManager& harvests = HarvestingManager::Instance();
-  const Hux::Action<const HarvestingManager::Building&> onHarvest = [&](const auto&) { told += "taken "; };
-  const Hux::Action<const HarvestingManager::Building&> onFull = [&](const auto&) { told += "full "; };
+  const Hux::Action<const HarvestingManager::Building&> onHarvest = [&](const auto&) { reports += "taken "; };
+  const Hux::Action<const HarvestingManager::Building&> onFull = [&](const auto&) { reports += "full "; };
   harvests.OnHarvest += onHarvest;
   harvests.OnHarvestStorageFull += onFull;
 
@@ -34,7 +34,7 @@ TEST_F(HarvestsTest, HarvestFillsStorageUpToItsCap) {
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 100);
   EXPECT_EQ(At("grove")->harvestData->uncollected, 30);
   EXPECT_FALSE(harvests.Collect(At("grove")));
-  EXPECT_EQ(told, "taken taken full ");
+  EXPECT_EQ(reports, "taken taken full ");
 
   harvests.OnHarvest -= onHarvest;
   harvests.OnHarvestStorageFull -= onFull;
@@ -50,7 +50,7 @@ TEST_F(HarvestsTest, HarvesterModelFillsInStages) {
   harvester->FillStateHalfFull = stage("Half");
   harvester->FillStateFull = stage("Full");
   harvester->ActiveEffects = SceneObject::Create("Smoke", model);
-  const auto seen = [&] {
+  const auto visibleParts = [&] {
     std::string names;
     for (const auto& child : model->Children()) names += child->IsActive() ? child->Name() + " " : "";
     return names;
@@ -62,12 +62,12 @@ TEST_F(HarvestsTest, HarvesterModelFillsInStages) {
   for (const Case& it : {Case{9, "Smoke "}, {10, "Low Smoke "}, {200, "Low Half Smoke "}, {400, "Low Half Full "}}) {
     GatherFor(it.seconds);
     harvester->SetBuildingData(At("grove"));
-    EXPECT_EQ(seen(), it.stages) << it.seconds;
+    EXPECT_EQ(visibleParts(), it.stages) << it.seconds;
   }
   HarvestingManager::Instance().Collect(At("grove"));
-  EXPECT_EQ(seen(), "Smoke ") << "the model must look empty right after the harvest";
+  EXPECT_EQ(visibleParts(), "Smoke ") << "the model must look empty right after the harvest";
   harvester->ShowAllSlots();
-  EXPECT_EQ(seen(), "Low Half Full Smoke ");
+  EXPECT_EQ(visibleParts(), "Low Half Full Smoke ");
 }
 
 }  // namespace

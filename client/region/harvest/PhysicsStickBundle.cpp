@@ -16,7 +16,7 @@ void PhysicsStickBundle::OnCreate() {
   m_body = &Owner().GetOrAdd<engine::Rigidbody>();
   std::vector<engine::Collider*> found;
   Owner().AppendAll(found);
-  if (found.empty()) Owner().GetAllInChildren(found, true);
+  if (found.empty()) Owner().GetAllInChildren(found, engine::Inactive::Included);
   m_colliders.assign(found.begin(), found.end());
   m_body->useGravity = false;
   m_body->drag = m_body->angularDrag = MaxDrag;

@@ -9,8 +9,8 @@
 #include "client/region/life/TehlaniHarvester.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
@@ -49,9 +49,9 @@ void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
     gatherer->InfiniteCycle = GathererInfiniteCycle;
-    const auto index = static_cast<float>(i), all = static_cast<float>(NumGatherers);
-    gatherer->LanePos = LaneWidth * (index + 0.5f - all * 0.5f);
-    gatherer->LaneAngleOffset = 5 * index - 2.5f * all + 12.5f;
+    const auto index = static_cast<float>(i), gathererCount = static_cast<float>(NumGatherers);
+    gatherer->LanePos = LaneWidth * (index + 0.5f - gathererCount * 0.5f);
+    gatherer->LaneAngleOffset = 5 * index - 2.5f * gathererCount + 12.5f;
     gatherer->Hide();
     if (auto* events = gatherer->AnimationEventHandler()) {
       events->EventThrowObject += {this, &ResourcePileAnimationController::OnGathererThrow};
@@ -71,8 +71,8 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
   harvesterConfig = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
   if (!harvesterConfig) return;
   if (m_gatherers.empty()) MakeGatherers();
-  const auto own = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
-  m_harvestCooldown = totalDuration > 0 ? totalDuration : own;
+  const auto ownDuration = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
+  m_harvestCooldown = totalDuration > 0 ? totalDuration : ownDuration;
   m_harvestOnCooldown = remainingDuration > 0;
   m_nextHarvestTimestamp = m_harvestOnCooldown ? engine::time::Game() + remainingDuration : 0;
   if (m_harvestOnCooldown || GatherAlways) {
@@ -85,11 +85,11 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
 
 void ResourcePileAnimationController::InitGatherers(float elapsed) {
   const float trip = GathererInfiniteCycleTripTime;
-  const float all = static_cast<float>(m_gatherers.size());
+  const float gathererCount = static_cast<float>(m_gatherers.size());
   for (std::size_t i = 0; i < m_gatherers.size(); ++i) {
     BaseGatherer& gatherer = *m_gatherers[i];
     if (GathererInfiniteCycle) {
-      const float delay = trip / all * 0.75f * static_cast<float>(i) + engine::random::Range(0.0f, 5.0f);
+      const float delay = trip / gathererCount * 0.75f * static_cast<float>(i) + engine::random::Range(0.0f, 5.0f);
       gatherer.InitializeFromHarvestable(1, trip, elapsed, delay, gatherer.EnterFromOffScreen ? trip * 0.55f : 0);
     } else {
       gatherer.InitializeFromHarvestable(harvesterConfig->GetMaxYield(), m_harvestCooldown, elapsed, 0, 0);
@@ -257,9 +257,10 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return Vector3(0);
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  const auto met = DragPlane.Meet(ray);
+  const auto intersection = DragPlane.Meet(ray);
   constexpr float kAnywhere = 10;
-  return met.hit ? ray.At(met.distance) : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
+  return intersection.hit ? ray.At(intersection.distance)
+                          : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
 }
 
 bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const {
@@ -268,8 +269,8 @@ bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 cu
   if (!camera || !m_mainCollider) return false;
   if (m_mainCollider->Hit(camera->ScreenToRay(startPos))) return true;
   const Vector3 from = ToGround(startPos);
-  const Vector3 way = ToGround(curPos) - from;
-  return way != Vector3(0) && m_mainCollider->Hit({from, way}, kMaxDistance);
+  const Vector3 movement = ToGround(curPos) - from;
+  return movement != Vector3(0) && m_mainCollider->Hit({from, movement}, kMaxDistance);
 }
 
 std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {
@@ -290,9 +291,10 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
   const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, swipe}, length) : std::nullopt;
   const bool isOnIt =
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
-  if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
+  const bool wasSmacked = std::exchange(m_smacked, isOnIt);
+  if (wasSmacked || !isOnIt) return ground;
   Smack(ground.first, swipe, hit ? hit->point : ground.first);
-  engine::TellAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
+  engine::NotifyAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;
 }
 
@@ -323,9 +325,9 @@ engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 d
   StreakParticles->Owner().SetPosition(start);
   co_await engine::NextFrame();
   StreakParticles->Play();
-  for (float gone = 0; gone < kLength;) {
-    gone = std::min(gone + engine::time::FrameTime() * speed, kLength);
-    StreakParticles->Owner().SetPosition(start + direction * gone);
+  for (float distance = 0; distance < kLength;) {
+    distance = std::min(distance + engine::time::FrameTime() * speed, kLength);
+    StreakParticles->Owner().SetPosition(start + direction * distance);
     co_await engine::NextFrame();
   }
   StreakParticles->Stop();
@@ -338,8 +340,8 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
     const Vector3 position = stick->Owner().Position();
     const Vector3 push = Toward(from, position) * force;
     stick->LocalGravity = GravityOverride;
-    const float up = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
-    stick->AddForceAtPosition({push.x, up, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
+    const float upwardForce = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
+    stick->AddForceAtPosition({push.x, upwardForce, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
   }
 }
 

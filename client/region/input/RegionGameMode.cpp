@@ -40,5 +40,6 @@ void RegionGameMode::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 end
 void RegionGameMode::InputEventDispatcher_OnTwoPress(Vector2, Vector2) { Camera().StartZoomDelta(); }
 void RegionGameMode::InputEventDispatcher_OnTwoRelease(Vector2, Vector2) { Camera().StopZoomDelta(); }
 void RegionGameMode::InputEventDispatcher_OnMouseWheel(float delta, Vector2 pos) {
-  Camera().ZoomDelta(-m_regionManager.DebugMouseZoomDeltaFactor * delta, pos, false, true);
+  Camera().ZoomDelta(-m_regionManager.DebugMouseZoomDeltaFactor * delta, pos, /*instant=*/false,
+                     /*zoomToMousePos=*/true);
 }

@@ -100,9 +100,9 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
   if (!dragOnBuilding) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
   dragOnBuilding = false;
   EndPan();
-  const RegionPos dropped = *m_lastCursorPos;
-  const RegionPos pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, dropped).value_or(FallbackPos());
-  if (pos == dropped) return;
+  const RegionPos droppedPos = *m_lastCursorPos;
+  const RegionPos pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, droppedPos).value_or(FallbackPos());
+  if (pos == droppedPos) return;
   PlaceGhost(pos);
   ShowPos(pos);
 }
@@ -110,24 +110,25 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
 // ---- Panning at the edge of the screen
 
 void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
-  constexpr float kInnerHalf = 0.3f;        // of the screen's width and height
-  constexpr std::int32_t kBeyond = 10;      // cells around the town
-  constexpr float kPace = 24, kPaceUp = 8;  // pixels per frame; less at the top, where a pixel covers more ground
+  constexpr float kInnerHalf = 0.3f;    // of the screen's width and height
+  constexpr std::int32_t kBeyond = 10;  // cells around the town
+  constexpr float kPace = 24;           // pixels per frame
+  constexpr float kPaceUp = 8;          // less at the top, where a pixel covers more ground
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos bounds =
       RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
-  const Vector2 centre = size * 0.5f, way = curPos - centre;
-  const Vector2 inside = size * kInnerHalf / glm::abs(way);  // share of the way that is inside, along each axis
+  const Vector2 center = size * 0.5f, fromCenter = curPos - center;
+  const Vector2 inside = size * kInnerHalf / glm::abs(fromCenter);  // share of the way that is inside, along each axis
   const float share = std::min(inside.x, inside.y);
   if (!(share < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
     m_edgeScreenFactor = 0;
     return;
   }
   const CurveManager& curves = CurveManager::Instance();
-  const Vector2 edge = centre + way * share;
-  const float pace = way.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
-  const Vector2 step = glm::normalize(way) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
+  const Vector2 edge = center + fromCenter * share;
+  const float pace = fromCenter.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
+  const Vector2 step = glm::normalize(fromCenter) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
   // The camera would take a drag by zero for a finger that has come to rest, so the pan begins with a drag start.
   if (m_edgeScreenFactor == 0) {
     RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
@@ -138,7 +139,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
       std::min(m_edgeScreenFactor + engine::time::FrameTime() * curves.BuildingPlacementEdgeFactorPerSec, 1.f);
 }
 
-// Stops the camera at once, unless it must glide back from beyond its bounds.
+// Stops the camera immediately, unless it must glide back from beyond its bounds.
 void RegionGameModeDragBuilding::EndPan() {
   GroundCameraDirector& camera = *m_regionManager.CameraDirector();
   RegionGameMode::InputEventDispatcher_OnDragEnd({}, {});

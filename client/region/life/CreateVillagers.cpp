@@ -38,8 +38,8 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
   const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
   for (int i = 0; i < count; ++i) {
     if (Vector3 point; RandomPoint(Owner().Position(), range, point)) villagerSpawnLoc = point;
-    engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
-    auto* villager = made->Get<VillagerNav>();
+    engine::SceneObject* villagerObject = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
+    auto* villager = villagerObject->Get<VillagerNav>();
     if (!villager) {
       engine::log::Error("{} is not a villager", source->Name());
       co_return;

@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/rules/CombatConfigManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -22,10 +23,9 @@ void TintHousingColor::init(std::string_view buildingConfigId) {
       {"tl_housingB", {0.156f, 0.854f, 0.392f, 1}},
       {"tl_housingC", {0.854f, 0.854f, 0.156f, 1}},
       {"tl_housingD", {0.972f, 0.262f, 0.098f, 1}}};
-  const auto* color = std::ranges::find_if(
-      kColors, [&](std::string_view kind) { return buildingConfigId.starts_with(kind); },
-      &std::pair<std::string_view, engine::Color>::first);
-  if (color != std::end(kColors)) {
+  const auto* color =
+      engine::FindIf(kColors, [&](const auto& each) { return buildingConfigId.starts_with(each.first); });
+  if (color) {
     for (auto* part : Hux::Util::FindAllComponents<engine::Renderer>(Owner().Find("GeoContainer"))) {
       for (const auto& material : part->OwnMaterials()) material->SetColor("_DiffuseColor", color->second);
     }

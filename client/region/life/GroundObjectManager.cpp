@@ -41,8 +41,8 @@ SceneObject* GroundObjectManager::GetFurthestObject(const engine::Vector3& from)
 SceneObject* GroundObjectManager::GetRandomHut(const SceneObject* excluded) const {
   if (m_huts.empty()) return nullptr;
   const std::size_t count = m_huts.size();
-  const auto drawn = static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(count)));
-  return m_huts[m_huts[drawn].Get() == excluded ? (drawn + 1) % count : drawn].Get();
+  const auto index = static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(count)));
+  return m_huts[m_huts[index].Get() == excluded ? (index + 1) % count : index].Get();
 }
 
 std::optional<engine::RayHit> GroundObjectManager::CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const {

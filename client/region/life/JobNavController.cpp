@@ -138,11 +138,11 @@ class SleepNav : public JobNavController {
 }  // namespace
 
 JobNavController::List JobNavController::All(VillagerNav& villager) {
-  List all;
-  all["Walk"] = std::make_unique<WalkNav>(villager);
-  all["Unload"] = std::make_unique<UnloadNav>(villager);
-  all["Gather"] = std::make_unique<GatherNav>(villager);
-  all["FirePit"] = std::make_unique<FirePitNav>(villager);
-  all["Sleep"] = std::make_unique<SleepNav>(villager);
-  return all;
+  List controllers;
+  controllers["Walk"] = std::make_unique<WalkNav>(villager);
+  controllers["Unload"] = std::make_unique<UnloadNav>(villager);
+  controllers["Gather"] = std::make_unique<GatherNav>(villager);
+  controllers["FirePit"] = std::make_unique<FirePitNav>(villager);
+  controllers["Sleep"] = std::make_unique<SleepNav>(villager);
+  return controllers;
 }

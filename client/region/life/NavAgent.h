@@ -30,7 +30,7 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // the path is computed in the next frame
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along the path, which ends at the door of a building; 0 without a path
-  bool HasArrived() const { return isSent_ && !isPending_ && way_.empty() && !IsHindered(); }
+  bool HasArrived() const { return isSent_ && !isPending_ && path_.empty() && !IsHindered(); }
   bool IsHindered() const;                      // there is no path close enough, or somebody blocks it
   float Velocity() const { return velocity_; }  // speed in the last frame
 
@@ -48,16 +48,16 @@ class NavAgent : public engine::Component {
   void OnUpdate() override;
 
  private:
-  // Returns the ground that no other agent needs. The cell at `own`, its current position, stays free in any case.
-  NavGround FreeGround(const std::optional<engine::Vector3>& own) const;
-  // Adds the places that this agent needs, each with the radius `room`: where it stands, where it will stand, or all of
-  // its path.
-  void AppendNeeded(std::vector<NavGround::Round>& places, float room) const;
-  bool IsWayClear() const;  // not blocked by buildings
-  void FindWay();
+  // Returns the ground that no other agent needs. The cell at `ownPosition` stays free in any case.
+  NavGround FreeGround(const std::optional<engine::Vector3>& ownPosition) const;
+  // Adds the circles that this agent needs, each with the radius `room`: where it stands, where it will stand, or all
+  // of its path.
+  void AppendNeeded(std::vector<NavGround::Circle>& circles, float room) const;
+  bool IsPathClear() const;  // not blocked by buildings
+  void FindPath();
   void StandAside();
   void Go(float length);
-  engine::Vector3 AvoidOthers(engine::Vector3 at) const;
+  engine::Vector3 AvoidOthers(engine::Vector3 position) const;
 
   static inline std::vector<NavAgent*> all_;  // the enabled ones
 
@@ -65,8 +65,8 @@ class NavAgent : public engine::Component {
   std::shared_ptr<const NavGround> ground_;  // the ground on which the path was found
   bool isSent_ = false, isPending_ = false;
   PathStatus status_ = PathStatus::Invalid;
-  std::vector<engine::Vector3> way_;  // remaining path, last point first
+  std::vector<engine::Vector3> path_;  // remaining path, last point first
   float velocity_ = 0;
-  float shortestRemainingDistance_ = 0,
-        secondsWithoutProgress_ = 0;  // remaining distance at the last progress, and seconds since then
+  float shortestRemainingDistance_ = 0;  // at the last progress
+  float secondsWithoutProgress_ = 0;     // since the last progress
 };

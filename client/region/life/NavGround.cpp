@@ -49,28 +49,28 @@ void NavGround::ForEachCell(const engine::Rect& land, const Do& each) const {
   }
 }
 
-NavGround NavGround::Without(std::span<const Round> taken, const std::optional<Vector3>& but) const {
-  NavGround left = *this;
-  for (Area& area : left.areas_) {
+NavGround NavGround::Without(std::span<const Circle> taken, const std::optional<Vector3>& freePosition) const {
+  NavGround ground = *this;
+  for (Area& area : ground.areas_) {
     if (area != kTaken) area = kAny;
   }
-  const int keptCell = but ? CellAt(*but) : kNowhere;
-  for (const auto& [middle, radius] : taken) {
+  const int keptCell = freePosition ? CellAt(*freePosition) : kNowhere;
+  for (const auto& [center, radius] : taken) {
     const int reach = static_cast<int>(std::ceil(radius / width_));
-    const int column = static_cast<int>(std::floor(middle.x / width_)) - origin_.px;
-    const int row = static_cast<int>(std::floor(middle.z / width_)) - origin_.py;
+    const int column = static_cast<int>(std::floor(center.x / width_)) - origin_.px;
+    const int row = static_cast<int>(std::floor(center.z / width_)) - origin_.py;
     for (int y = std::max(row - reach, 0); y <= std::min(row + reach, size_.py - 1); ++y) {
       for (int x = std::max(column - reach, 0); x <= std::min(column + reach, size_.px - 1); ++x) {
         const int cell = y * size_.px + x;
-        const Vector3 off = Middle(cell) - middle;
-        if (cell != keptCell && off.x * off.x + off.z * off.z < radius * radius) {
-          left.areas_[static_cast<std::size_t>(cell)] = kTaken;
+        const Vector3 offset = CenterOf(cell) - center;
+        if (cell != keptCell && offset.x * offset.x + offset.z * offset.z < radius * radius) {
+          ground.areas_[static_cast<std::size_t>(cell)] = kTaken;
         }
       }
     }
   }
-  left.JoinAll();
-  return left;
+  ground.JoinAll();
+  return ground;
 }
 
 // Calls `each` with every neighbor that can be reached in one step, and with true if the step is diagonal. For that,
@@ -93,13 +93,13 @@ void NavGround::ForEachStep(int cell, const Do& each) const {
 }
 
 void NavGround::JoinAll() {
-  Area last = kTaken;
+  Area lastArea = kTaken;
   int maxCount = 0;
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (AreaOf(cell) != kAny) continue;
-    const int count = Join(cell, ++last);
+    const int count = Join(cell, ++lastArea);
     if (count > maxCount) {
-      largest_ = last;
+      largest_ = lastArea;
       maxCount = count;
     }
   }
@@ -140,34 +140,34 @@ static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, cons
 }
 
 std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
-  struct Known {
+  struct Cache {
     std::shared_ptr<const BuildingStoreState> town;
     engine::Ref<const engine::Texture> land;
     std::vector<engine::Rect> obstacles;
     std::shared_ptr<const NavGround> ground;
   };
-  static std::array<Known, 2> all;
-  Known& known = all[forTrucks ? 1 : 0];
+  static std::array<Cache, 2> all;
+  Cache& cache = all[forTrucks ? 1 : 0];
   const auto town = BuildingStore::Instance().GetState();
   const auto* blockers = BuildingBlockerManager::Instance();
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
   const auto* covers = GroundCoverManager::Instance();
   static const std::vector<engine::Rect> none;
   const std::vector<engine::Rect>& obstacles = covers ? covers->Obstacles() : none;
-  if (known.ground && known.town == town && known.land.Get() == land && known.obstacles == obstacles)
-    return known.ground;
-  known.town = town;
-  known.obstacles = obstacles;
-  known.land = land;
+  if (cache.ground && cache.town == town && cache.land.Get() == land && cache.obstacles == obstacles)
+    return cache.ground;
+  cache.town = town;
+  cache.obstacles = obstacles;
+  cache.land = land;
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
   const RegionPos size(region.InitialBaseBoundsX, region.InitialBaseBoundsY);
-  std::vector<engine::Rect> taken = TakenCells(*town, land, origin);
-  taken.insert(taken.end(), obstacles.begin(), obstacles.end());
-  const auto made = std::make_shared<const NavGround>(forTrucks ? ForTrucks(origin, size, std::move(taken))
-                                                                : NavGround(origin, size, taken));
-  if (!known.ground || *known.ground != *made) known.ground = made;
-  return known.ground;
+  std::vector<engine::Rect> takenCells = TakenCells(*town, land, origin);
+  takenCells.insert(takenCells.end(), obstacles.begin(), obstacles.end());
+  const auto ground = std::make_shared<const NavGround>(forTrucks ? ForTrucks(origin, size, std::move(takenCells))
+                                                                  : NavGround(origin, size, takenCells));
+  if (!cache.ground || *cache.ground != *ground) cache.ground = ground;
+  return cache.ground;
 }
 
 NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
@@ -186,35 +186,35 @@ NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<eng
   }
   const TownGround* town = TownGround::Instance();
   for (int cell = 0; town && cell < static_cast<int>(ground.surfaces_.size()); ++cell) {
-    const Vector3 middle = ground.Middle(cell);
-    if (!town->IsPath({middle.x, middle.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
+    const Vector3 center = ground.CenterOf(cell);
+    if (!town->IsPath({center.x, center.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
   }
   return ground;
 }
 
 // ---- Positions
 
-int NavGround::CellAt(const Vector3& at) const {
-  const int x = static_cast<int>(std::floor(at.x / width_)) - origin_.px;
-  const int y = static_cast<int>(std::floor(at.z / width_)) - origin_.py;
+int NavGround::CellAt(const Vector3& position) const {
+  const int x = static_cast<int>(std::floor(position.x / width_)) - origin_.px;
+  const int y = static_cast<int>(std::floor(position.z / width_)) - origin_.py;
   return x < 0 || y < 0 || x >= size_.px || y >= size_.py ? kNowhere : y * size_.px + x;
 }
 
-Vector3 NavGround::Middle(int cell) const {
+Vector3 NavGround::CenterOf(int cell) const {
   const auto x = static_cast<float>(origin_.px + cell % size_.px), y = static_cast<float>(origin_.py + cell / size_.px);
   return width_ * Vector3(x + 0.5f, 0, y + 0.5f);
 }
 
 int NavGround::NearestCell(const Vector3& to, Area area) const {
-  const auto fits = [&](int cell) {
+  const auto isSuitable = [&](int cell) {
     return area == kAny ? AreaOf(cell) != kTaken : AreaOf(cell) == area && CanStop(cell);
   };
-  if (const int own = CellAt(to); fits(own)) return own;
+  if (const int cell = CellAt(to); isSuitable(cell)) return cell;
   int nearest = kNowhere;
   float shortest = std::numeric_limits<float>::max();
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
-    if (!fits(cell)) continue;
-    const Vector3 offset = Middle(cell) - to;
+    if (!isSuitable(cell)) continue;
+    const Vector3 offset = CenterOf(cell) - to;
     const float length = (offset.x * offset.x + offset.z * offset.z) * SurfaceOf(cell).cost;
     if (length < shortest) {
       nearest = cell;
@@ -227,25 +227,25 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
 std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const {
   const int cell = largest_ == kTaken ? kNowhere : NearestCell(to, largest_);
   if (cell == kNowhere) return std::nullopt;
-  const Vector3 nearest = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : Middle(cell);
+  const Vector3 nearest = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : CenterOf(cell);
   return glm::distance(nearest, to) <= within ? std::optional(nearest) : std::nullopt;
 }
 
 // ---- Paths
 
-NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const {
+NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) const {
   const int start = NearestCell(from, kAny);
   if (start == kNowhere) return {};
   const int end = NearestCell(to, AreaOf(start));
   if (end == kNowhere) return {};
   const bool isReachable = end == CellAt(to);
-  Way path{{}, isReachable || !CanStop(CellAt(to)), 0};
+  Path path{{}, isReachable || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
   if (start != CellAt(from))
-    path.points.push_back(corner = last = Middle(start));  // leaves what was built on top of the agent
+    path.points.push_back(corner = last = CenterOf(start));  // leaves what was built on top of the agent
   for (const int cell : FindCells(start, end)) {
-    const Vector3 next = cell == end && isReachable ? Vector3(to.x, 0, to.z) : Middle(cell);
+    const Vector3 next = cell == end && isReachable ? Vector3(to.x, 0, to.z) : CenterOf(cell);
     const int cost = SurfaceOf(cell).cost;  // corners are not cut across more expensive ground
     path.cost += static_cast<float>(cost) * glm::distance(last, next);
     if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) path.points.push_back(corner = last);
@@ -265,7 +265,8 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
   };
   struct Reached {
-    int cost = 0, next = kNowhere;  // cost to the end, and the next cell towards it
+    int cost = 0;         // cost to the end
+    int next = kNowhere;  // next cell towards the end
   };
   std::vector<Reached> reached(areas_.size());
   using Open = std::pair<int, int>;  // minimum cost of a path through the cell, and the cell
@@ -298,7 +299,8 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) co
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
-  Vector2 border, each;  // as shares of the line: to the next cell border, and from one border to the next
+  Vector2 border;  // distance to the next cell border, as a share of the line
+  Vector2 each;    // distance from one border to the next, likewise
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);
     cell[i] = static_cast<int>(std::floor(start[axis]));

@@ -13,11 +13,11 @@
 // a new one. For the main thread only.
 class NavGround {
  public:
-  struct Round {
-    engine::Vector3 middle;
+  struct Circle {
+    engine::Vector3 center;
     float radius = 0;
   };
-  struct Way {
+  struct Path {
     std::vector<engine::Vector3> points;  // corners, then the end
     bool isWhole = false;  // false: the destination is unreachable, and the path ends as near as possible
     float cost = 0;        // length of the path, in which grass counts several times for trucks
@@ -29,16 +29,16 @@ class NavGround {
   // distance from all obstacles, larger where trucks stop than where they pass, and prefers paths to grass.
   static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
 
-  bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
-  bool CanStop(const engine::Vector3& at) const { return CanStop(CellAt(at)); }
-  // Returns a copy in which the cells within these circles are taken, except for the cell at `but`.
-  NavGround Without(std::span<const Round> taken, const std::optional<engine::Vector3>& but = {}) const;
+  bool IsFree(const engine::Vector3& position) const { return AreaOf(CellAt(position)) != kTaken; }
+  bool CanStop(const engine::Vector3& position) const { return CanStop(CellAt(position)); }
+  // Returns a copy in which the cells within these circles are taken, except for the cell at `freePosition`.
+  NavGround Without(std::span<const Circle> taken, const std::optional<engine::Vector3>& freePosition = {}) const;
   // Returns `to` if one can stop there, or else the center of the nearest free cell; nothing if that is further away
   // than `within`. Of equally near cells it chooses the southern one, since doors are in the south. Trucks go a little
   // farther to stop on a path. Enclosed areas are ignored.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Returns a path that leads around corners, not through them. A path into a building ends at its door.
-  Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
+  Path FindPath(const engine::Vector3& from, const engine::Vector3& to) const;
   // Returns true if the straight line is free and no cell on it costs more than `mostCost`.
   bool IsClear(const engine::Vector3& from, const engine::Vector3& to, int mostCost = 255) const;
 
@@ -55,14 +55,14 @@ class NavGround {
   };
 
   static NavGround ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken);
-  int CellAt(const engine::Vector3& at) const;
+  int CellAt(const engine::Vector3& position) const;
   Area AreaOf(int cell) const { return cell == kNowhere ? kTaken : areas_[static_cast<std::size_t>(cell)]; }
   bool IsFree(int x, int y) const {
     return x >= 0 && y >= 0 && x < size_.px && y < size_.py && AreaOf(y * size_.px + x) != kTaken;
   }
   const Surface& SurfaceOf(int cell) const { return surfaces_[static_cast<std::size_t>(cell)]; }
   bool CanStop(int cell) const { return AreaOf(cell) != kTaken && !SurfaceOf(cell).isNarrow; }
-  engine::Vector3 Middle(int cell) const;
+  engine::Vector3 CenterOf(int cell) const;
   int NearestCell(const engine::Vector3& to, Area area) const;
   template <class Do>
   void ForEachCell(const engine::Rect& land, const Do& each) const;

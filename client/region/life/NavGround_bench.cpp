@@ -19,7 +19,7 @@ BENCHMARK(CreateNavGround);
 
 void FindPathAcrossTown(benchmark::State& state) {
   const NavGround ground({1, 1}, {41, 41}, Houses());
-  for (auto _ : state) benchmark::DoNotOptimize(ground.FindWay({3, 0, 3}, {81, 0, 70}));
+  for (auto _ : state) benchmark::DoNotOptimize(ground.FindPath({3, 0, 3}, {81, 0, 70}));
 }
 BENCHMARK(FindPathAcrossTown);
 

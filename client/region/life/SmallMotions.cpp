@@ -1,6 +1,7 @@
 #include "client/region/life/SmallMotions.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(EyeTwitcher, engine::Component);
@@ -22,7 +23,7 @@ void EyeTwitcher::OnLateUpdate() {
 }
 
 void FishermanAnimationController::OnCreate() {
-  animator = Owner().GetInChildren<engine::Animator>(true);
+  animator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included);
   NoxTimeManager::Instance().OnHuxTick += {this, &FishermanAnimationController::OncePerSecond};
 }
 
@@ -31,7 +32,7 @@ void FishermanAnimationController::OnDestroy() {
 }
 
 void FishermanAnimationController::SetState(int newState) {
-  if (std::exchange(state, newState) != newState && animator) {
+  if (engine::SetIfChanged(state, newState) && animator) {
     animator->SetFloat("State", static_cast<float>(newState));
   }
 }

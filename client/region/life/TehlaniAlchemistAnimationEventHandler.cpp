@@ -1,6 +1,6 @@
 #include "client/region/life/TehlaniAlchemistAnimationEventHandler.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(TehlaniAlchemistAnimationEventHandler, engine::Component);
 
@@ -40,7 +40,7 @@ void TehlaniAlchemistAnimationEventHandler::Start(const Effects& effects, const 
   for (const auto& effect : effects) {
     if (m_vfxEnabled && effect) effect->Play();
   }
-  engine::TellAll("an event of TehlaniAlchemistAnimationEventHandler", event);
+  engine::NotifyAll("an event of TehlaniAlchemistAnimationEventHandler", event);
 }
 
 void TehlaniAlchemistAnimationEventHandler::Stop(const Effects& effects) {

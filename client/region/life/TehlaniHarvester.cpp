@@ -17,7 +17,7 @@ using engine::Vector3;
 
 void TehlaniHarvester::OnCreate() {
   auto* actor = character ? Hux::Util::AddChild(&Owner(), character.Get()) : nullptr;
-  m_animator = actor ? actor->GetInChildren<engine::Animator>(true) : nullptr;
+  m_animator = actor ? actor->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
   m_moveAnimController.emplace(m_animator.Get(), false);
   EnterState(State::Standing);
 }

@@ -24,7 +24,7 @@ static float AnySpeed() { return engine::random::Value() > 0.5f ? 2 : 12; }
 void TehlaniWanderer::OnCreate() {
   if (!character) return;
   m_actor = Hux::Util::AddChild(&Owner(), character.Get());
-  m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(true), true);
+  m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(engine::Inactive::Included), true);
 }
 
 // Cinematics hide the town, which stops the routine, so it starts again here.
@@ -35,12 +35,12 @@ void TehlaniWanderer::OnEnable() {
 bool TehlaniWanderer::IsEncroaching(const Vector3& position) const {
   constexpr float ENCROACH_DIST_SQ = 64;
   const engine::SceneObject* around = Owner().Parent();
-  const Vector3 at = around ? around->ToWorld(position) : position;
-  if (!NavGround::Town()->IsFree(at)) return true;
+  const Vector3 worldPosition = around ? around->ToWorld(position) : position;
+  if (!NavGround::Town()->IsFree(worldPosition)) return true;
   const auto& objects = RegionGameObjectStore::Instance();
   for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
     const engine::SceneObject* model = objects.Get(building->entityId);
-    const Vector3 offset = model ? model->Position() - at : Vector3(ENCROACH_DIST_SQ);
+    const Vector3 offset = model ? model->Position() - worldPosition : Vector3(ENCROACH_DIST_SQ);
     if (glm::dot(offset, offset) < ENCROACH_DIST_SQ) return true;
   }
   return false;
@@ -68,19 +68,19 @@ engine::Routine TehlaniWanderer::Wander() {
   for (;; co_await engine::NextFrame()) {
     Vector3 position = Owner().LocalPosition();
     if (IsEncroaching(position)) {  // something was built there
-      const auto free = FindFreePlace();
-      m_actor->SetActive(free.has_value());
-      if (!free) {  // the town is full
-        const auto full = BuildingStore::Instance().GetState();
-        co_await engine::Until([&full] { return BuildingStore::Instance().GetState() != full; });
+      const auto freePlace = FindFreePlace();
+      m_actor->SetActive(freePlace.has_value());
+      if (!freePlace) {  // the town is full
+        const auto fullTown = BuildingStore::Instance().GetState();
+        co_await engine::Until([&fullTown] { return BuildingStore::Instance().GetState() != fullTown; });
         continue;
       }
-      Owner().SetLocalPosition(position = *free);
+      Owner().SetLocalPosition(position = *freePlace);
     }
     const Vector3 offset = m_targetPos - position;
-    const float left = glm::length(offset);
+    const float distance = glm::length(offset);
     const Vector3 step = engine::MoveTowards(position, m_targetPos, speed * engine::time::FrameTime());
-    if (left > kNear && !IsEncroaching(step)) {
+    if (distance > kNear && !IsEncroaching(step)) {
       m_moveAnimController->SetSpeed(speed);
       Owner().SetLocalRotation(engine::LookRotation(offset));
       Owner().SetLocalPosition(step);

@@ -47,19 +47,20 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
            Case{"a destination beyond the shore", {}, {1, 0, 1}, {9, 0, -50}, {9, 0, 1}, true},
        }) {
     const NavGround ground({0, 0}, {9, 9}, it.taken);
-    const NavGround::Way way = ground.FindWay(it.from, it.to);
-    ASSERT_FALSE(way.points.empty()) << it.about;
-    EXPECT_EQ(way.points.back(), it.end) << it.about;
-    EXPECT_EQ(way.isWhole, it.isWhole) << it.about;
-    Vector3 last = ground.IsFree(it.from) ? it.from : way.points.front();
-    for (const Vector3& corner : way.points) {
+    const NavGround::Path path = ground.FindPath(it.from, it.to);
+    ASSERT_FALSE(path.points.empty()) << it.about;
+    EXPECT_EQ(path.points.back(), it.end) << it.about;
+    EXPECT_EQ(path.isWhole, it.isWhole) << it.about;
+    Vector3 last = ground.IsFree(it.from) ? it.from : path.points.front();
+    for (const Vector3& corner : path.points) {
       for (float share = 0; share < 1; share += 0.01f) {
         EXPECT_TRUE(ground.IsFree(engine::Lerp(last, corner, share))) << it.about << share;
       }
       last = corner;
     }
   }
-  EXPECT_TRUE(NavGround({0, 0}, {2, 2}, std::vector<engine::Rect>{{0, 0, 2, 2}}).FindWay({}, {1, 0, 1}).points.empty());
+  EXPECT_TRUE(
+      NavGround({0, 0}, {2, 2}, std::vector<engine::Rect>{{0, 0, 2, 2}}).FindPath({}, {1, 0, 1}).points.empty());
 }
 
 // ---- Villagers. The hall covers 20 to 26 along x and z, the grove 4 to 8. A frame takes a tenth of a second.
@@ -184,16 +185,16 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
   SceneObject* bed = SceneObject::Create("Bed");
   bed->SetPosition({12, 0, 30});
   manager->SetSleepingPoint(bed);
-  std::vector<Vector3> places(trucks.size());
+  std::vector<Vector3> positions(trucks.size());
   const auto live = [&](int seconds, int longest) {
     std::vector<int> stood(trucks.size());
     for (int second = 0; second < seconds; ++second) {
       RunSeconds(1);
       for (std::size_t i = 0; i < trucks.size(); ++i) {
-        const Vector3 before = std::exchange(places[i], trucks[i]->Owner().Position());
-        stood[i] = before == places[i] ? stood[i] + 1 : 0;
+        const Vector3 before = std::exchange(positions[i], trucks[i]->Owner().Position());
+        stood[i] = before == positions[i] ? stood[i] + 1 : 0;
         ASSERT_LT(stood[i], longest) << "truck " << i << " stood still too long, in second " << second;
-        for (std::size_t j = 0; j < i; ++j) ASSERT_GT(glm::distance(places[i], places[j]), kLength) << second;
+        for (std::size_t j = 0; j < i; ++j) ASSERT_GT(glm::distance(positions[i], positions[j]), kLength) << second;
       }
     }
   };
@@ -252,15 +253,15 @@ TEST_F(TownLifeTest, TruckKeepsToPathsAndWaitsForThem) {
   RunSeconds(80);
   EXPECT_EQ(truck->Owner().Position(), Vector3(4, 0, 14));
   engine::Destroy(other);
-  float way = 0, grass = 0;
+  float onPaths = 0, onGrass = 0;
   for (int i = 0; i < 300 && truck->villagerState() != VillagerState::DoJob; ++i) {
     const Vector3 before = truck->Owner().Position();
     world.RunFrames(1);
     const Vector3 at = truck->Owner().Position();
-    (ground->IsPath({at.x, at.z}) ? way : grass) += glm::distance(before, at);
+    (ground->IsPath({at.x, at.z}) ? onPaths : onGrass) += glm::distance(before, at);
   }
   EXPECT_GT(truck->Owner().Position().x, 32);
-  EXPECT_LT(grass, 0.1f * way);
+  EXPECT_LT(onGrass, 0.1f * onPaths);
 }
 
 TEST_F(TownLifeTest, EnclosedVillagerIsOnlyMovedWhileUnseen) {

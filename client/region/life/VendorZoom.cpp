@@ -40,13 +40,13 @@ void VendorZoom::ShowStateZoomedOut() {
 }
 
 void VendorZoom::UpdateState(bool zoomedIn) {
-  const auto show = [](const ZoomStateData& state, bool isShown) {
+  const auto showObjects = [](const ZoomStateData& state, bool isShown) {
     for (const auto& object : state.DisplayedObjects) {
       if (object) object->SetActive(isShown);
     }
   };
-  show(ZoomedInSettings, zoomedIn);
-  show(ZoomedOutSettings, !zoomedIn);
+  showObjects(ZoomedInSettings, zoomedIn);
+  showObjects(ZoomedOutSettings, !zoomedIn);
 }
 
 void VendorZoom::PlayGreetingAnim() {
@@ -67,7 +67,8 @@ void VendorZoom::QueueVendorAnimations(const std::vector<VendorAnimation>& anima
     clip->tracks = animation.Clip->tracks;
     clip->events = animation.Clip->events;
     clip->OnRead();
-    std::erase_if(AnimationComponent->clips, [&](const auto& own) { return own && own->Name() == animation.Name; });
+    std::erase_if(AnimationComponent->clips,
+                  [&](const auto& oldClip) { return oldClip && oldClip->Name() == animation.Name; });
     AnimationComponent->clips.emplace_back(clip);
     AnimationComponent->PlayQueued(animation.Name);
   }

@@ -1,10 +1,11 @@
 #include "client/region/life/VillagerNav.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/region/life/VillagerNavManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frustum.h"
@@ -129,7 +130,7 @@ void VillagerNav::RotateTowardsJob() {
 
 // Each villager who comes into sight is noticed once.
 void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers) {
-  const std::vector<engine::Ref<VillagerNav>> before = std::exchange(villagersInSight_, {});
+  const std::vector<engine::Ref<VillagerNav>> alreadySeen = std::exchange(villagersInSight_, {});
   if (!watches) return;
   const Vector3 from = sight.Min();
   const Vector3 to = sight.Max();
@@ -138,7 +139,7 @@ void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& v
     const Vector3 position = Owner().ToLocal(other->Owner().Position());
     if (glm::any(glm::lessThan(position, from)) || glm::any(glm::greaterThan(position, to))) continue;
     villagersInSight_.push_back(other);
-    if (std::ranges::find(before, other) == before.end()) state_ = VillagerState::NoticeCollision;
+    if (!engine::Contains(alreadySeen, other)) state_ = VillagerState::NoticeCollision;
   }
 }
 
@@ -203,7 +204,7 @@ void VillagerNav::OnUpdate() {
   constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
   if (state_ == DoNothingState) return;
   timer_ += engine::time::FrameTime();
-  if (const float pace = agent->Velocity() / stride; pace != std::exchange(pace_, pace)) {
+  if (const float pace = agent->Velocity() / stride; engine::SetIfChanged(pace_, pace)) {
     animator->SetFloat("MoveSpeed", pace);
   }
   switch (state_) {

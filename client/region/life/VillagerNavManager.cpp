@@ -1,7 +1,5 @@
 #include "client/region/life/VillagerNavManager.h"
 
-#include <algorithm>
-
 #include "client/region/life/VillagerNav.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
@@ -23,13 +21,13 @@ void VillagerJob::CheckIfAddJob(bool shouldAdd) {
 // ---- Jobs
 
 void VillagerNavManager::AddJob(VillagerJob& job) {
-  if (std::ranges::find(jobs_, &job) == jobs_.end()) jobs_.emplace_back(&job);
+  if (!engine::Contains(jobs_, &job)) jobs_.emplace_back(&job);
 }
 
 void VillagerNavManager::RemoveJob(const VillagerJob& job) { std::erase(jobs_, &job); }
 
 void VillagerNavManager::AddVillager(VillagerNav& villager) {
-  if (std::ranges::find(villagers_, &villager) == villagers_.end()) villagers_.emplace_back(&villager);
+  if (!engine::Contains(villagers_, &villager)) villagers_.emplace_back(&villager);
 }
 
 void VillagerNavManager::TryAssignAllJobs() {
@@ -38,9 +36,10 @@ void VillagerNavManager::TryAssignAllJobs() {
   for (int i = 0; i < count; ++i) std::swap(jobs_[i], jobs_[engine::random::Range(i, count)]);
   for (const auto& job : jobs_) {
     if (job->OccupiedBy || !job->IsActiveAndEnabled()) continue;
-    auto* free = engine::FindIf(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
-    if (!free) break;
-    free->TakeJob(*job);
+    auto* freeVillager =
+        engine::FindIf(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
+    if (!freeVillager) break;
+    freeVillager->TakeJob(*job);
   }
   state_ = managerState::StartWaitTimer;
 }

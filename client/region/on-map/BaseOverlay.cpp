@@ -9,11 +9,11 @@ using ReactiveViewLayer::ElementPtr;
 ElementPtr BaseOverlay::CreateElement(const std::shared_ptr<ClientContinentContext>& context,
                                       const std::shared_ptr<WorldShared::EntityData>& base) {
   const WorldMapConfig* config = WorldMapConfig::Instance();
-  const engine::Vector3 above(0, config ? config->GetBaseOverlayOffset(*context, *base) : 0, 0);
+  const engine::Vector3 offset(0, config ? config->GetBaseOverlayOffset(*context, *base) : 0, 0);
   BaseOverlayProperties props;
-  props.getWorldPos = [weak = std::weak_ptr(context), base, above] {
+  props.getWorldPos = [weak = std::weak_ptr(context), base, offset] {
     const auto continent = weak.lock();
-    return continent ? PathUtils::CalcCurrentWorldPosition(*continent, *base) + above : above;
+    return continent ? PathUtils::CalcCurrentWorldPosition(*continent, *base) + offset : offset;
   };
   props.data = base;
   return Element<BaseOverlay>(base->eid, std::move(props));

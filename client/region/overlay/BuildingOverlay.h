@@ -61,5 +61,6 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
                                                              &BuildingOverlay::OnGuitarPickChanged};
   engine::Ref<toolkit::Label> timerLabel;
   std::optional<UIPositionHelper> uiHelper;
-  engine::Vector3 cachedWorldPos{0}, curOffset{0};  // position of the building, and offset of the bubble above it
+  engine::Vector3 cachedWorldPos{0};  // position of the building
+  engine::Vector3 curOffset{0};       // offset of the bubble above it
 };

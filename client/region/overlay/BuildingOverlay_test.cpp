@@ -74,11 +74,13 @@ TEST_F(BuildingOverlayTest, BubbleShowsMostValuableGoods) {
       craft.numReady = 3;
     }
     pick->SetState(GuitarPickState::CraftReady, mill);
-    std::string shown;
+    std::string icons;
     for (const auto& slot : pick->ShelfGrid->Owner().Children()) {
-      if (slot->IsActive()) shown += slot->GetInChildren<Hux::UITextureRef>(true)->baseTexturePath() + " ";
+      if (slot->IsActive()) {
+        icons += slot->GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)->baseTexturePath() + " ";
+      }
     }
-    return shown + (pick->ShelfStack->IsActive() ? "and more" : "");
+    return icons + (pick->ShelfStack->IsActive() ? "and more" : "");
   };
   EXPECT_EQ(show({"wood"}), WorldRulesFacade::Instance().GetItemConfig("wood")->IconPath("") + " ");
   EXPECT_EQ(pick->Shelf->Width(), 92);

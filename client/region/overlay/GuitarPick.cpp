@@ -20,18 +20,18 @@ constexpr std::size_t kShelfSlots = 2;
 // Returns the goods that are ready in the building, the most valuable first. Each kind is listed once.
 std::vector<const Item*> RankReadyItems(const BuildingData& building) {
   std::vector<const Item*> items;
-  const auto add = [&](std::string_view id) {
+  const auto addItem = [&](std::string_view id) {
     if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(id)) items.push_back(item);
   };
   const BuildingConfig& config = *building.Config();
   if (config.BuildingClass == BuildingConfig::HARVESTER) {
     const std::int32_t level = std::max(1, building.level);
     if (const auto* harvester = RulesFacade::Instance().GetHarvesterConfig(config.BuildingType, level)) {
-      add(harvester->Item);
+      addItem(harvester->Item);
     }
   } else if (building.craftList) {
     for (const CraftData& craft : *building.craftList) {
-      if (craft.numReady >= 1) add(craft.craftRecipeId);
+      if (craft.numReady >= 1) addItem(craft.craftRecipeId);
     }
   }
   std::ranges::stable_sort(items, std::greater(), &Item::calculatedValue);
@@ -42,11 +42,11 @@ void ShowItem(engine::SceneObject& slot, const Item& item) {
   const std::string& faction = LocalPlayerUtils::Faction();
   const std::string spriteName = item.SkinnedSpriteName(faction);
   const bool hasSprite = DooberManager::HasSprite(spriteName);
-  if (auto* sprite = slot.GetInChildren<toolkit::Sprite>(true)) {
+  if (auto* sprite = slot.GetInChildren<toolkit::Sprite>(engine::Inactive::Included)) {
     sprite->SetSpriteName(hasSprite ? spriteName : "blank");
     sprite->SetRendering(hasSprite);
   }
-  if (auto* texture = slot.GetInChildren<Hux::UITextureRef>(true)) {
+  if (auto* texture = slot.GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)) {
     texture->SetRendering(!hasSprite);
     texture->SetBaseTexturePath(hasSprite ? std::string() : item.IconPath(faction));
   }

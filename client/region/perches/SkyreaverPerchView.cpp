@@ -37,9 +37,9 @@ void SkyreaverPerchView::UpdateState() {
     if (engine::SceneObject* light = regionObj->Find("Light")) light->SetActive(isUnlocked);
     return;
   }
-  engine::SceneObject* look = Hux::Util::GetObjectContainingName(regionObj.Get(), "GeoContainer");
-  engine::SceneObject* active = Hux::Util::GetObjectExactMatch(look, "active");
-  engine::SceneObject* inactive = Hux::Util::GetObjectExactMatch(look, "inactive");
+  engine::SceneObject* geometry = Hux::Util::GetObjectContainingName(regionObj.Get(), "GeoContainer");
+  engine::SceneObject* active = Hux::Util::GetObjectExactMatch(geometry, "active");
+  engine::SceneObject* inactive = Hux::Util::GetObjectExactMatch(geometry, "inactive");
   if (!active || !inactive) return engine::log::Warning("The perch {} is malformed", regionObj->Path());
   active->SetActive(isUnlocked);
   inactive->SetActive(!isUnlocked);

@@ -62,35 +62,35 @@ bool SkyreaverRoostBehaviour::IsRented() const {
 }
 
 bool SkyreaverRoostBehaviour::SlotHasArmy() const {
-  const std::int32_t own = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
-  return m_index != kNoPlace && (m_index < own || IsRented());
+  const std::int32_t ownSlots = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
+  return m_index != kNoPlace && (m_index < ownSlots || IsRented());
 }
 
 // Returns the index of this slot's army in the list of armies. Those in rented slots come last.
 std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
-  const std::int32_t all = ClientCommanderUtils::GetMaxMarches();
-  const std::int32_t own = all - ClientCommanderUtils::GetNumRentedSlots();
-  return m_index < own ? m_index : m_index == kFirstRentedRoost ? own : all - 1;
+  const std::int32_t allSlots = ClientCommanderUtils::GetMaxMarches();
+  const std::int32_t ownSlots = allSlots - ClientCommanderUtils::GetNumRentedSlots();
+  return m_index < ownSlots ? m_index : m_index == kFirstRentedRoost ? ownSlots : allSlots - 1;
 }
 
 SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
   if (!m_context || !SlotHasArmy()) return nullptr;
-  std::int32_t left = ArmyNumber();
+  std::int32_t armiesToSkip = ArmyNumber();
   for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
-    if (left-- == 0) return army;
+    if (armiesToSkip-- == 0) return army;
   }
   return nullptr;
 }
 
 // Returns the commander of the slot's army or, if there is none, one who could march next.
 std::string SkyreaverRoostBehaviour::RiderId() const {
-  using Utils = ClientCommanderUtils;
   if (const Army army = GetArmy()) return army->configId;
-  auto left = ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
+  auto commandersToSkip =
+      ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
-    const bool isElsewhere =
-        Utils::GetEntityWithCommander(*m_context, *commander) || Utils::IsBusy(*m_context, *commander, true);
-    if (!isElsewhere && left-- <= 0) return commander->commanderId;
+    const bool isElsewhere = ClientCommanderUtils::GetEntityWithCommander(*m_context, *commander) ||
+                             ClientCommanderUtils::IsBusy(*m_context, *commander, true);
+    if (!isElsewhere && commandersToSkip-- <= 0) return commander->commanderId;
   }
   return "";
 }
@@ -172,7 +172,7 @@ void SkyreaverRoostBehaviour::createSkyreaver(bool isShown) {
 }
 
 engine::Animator* SkyreaverRoostBehaviour::MountAnimator() const {
-  return m_skyreaver ? m_skyreaver->GetInChildren<engine::Animator>(true) : nullptr;
+  return m_skyreaver ? m_skyreaver->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
 }
 
 void SkyreaverRoostBehaviour::Play(std::string_view state) {
@@ -185,7 +185,7 @@ bool SkyreaverRoostBehaviour::IsIdle() const {
 }
 
 void SkyreaverRoostBehaviour::enableTap(bool enable) {
-  auto* collider = m_skyreaver ? m_skyreaver->GetInChildren<engine::Collider>(true) : nullptr;
+  auto* collider = m_skyreaver ? m_skyreaver->GetInChildren<engine::Collider>(engine::Inactive::Included) : nullptr;
   if (collider) collider->SetEnabled(enable);
 }
 

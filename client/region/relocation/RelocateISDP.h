@@ -1,10 +1,12 @@
 #pragma once
 
+#include <string>
+
 #include "client/rules/data/HexPos.h"
 #include "client/ui/items/BasicISDP.h"
 
-// Moves the player's base to a hex of the map in exchange for an item. The payment is applied at once; the base moves
-// when the world server confirms it.
+// Moves the player's base to a hex of the map in exchange for an item. The payment is applied immediately; the base
+// moves when the world server confirms it.
 class RelocateISDP : public BasicISDP {
  public:
   explicit RelocateISDP(HexPos pos) : m_pos(pos) {}

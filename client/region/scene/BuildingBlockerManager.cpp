@@ -58,7 +58,7 @@ bool BuildingBlockerManager::IsBuildingIntersectingAnyBlocker(const BuildingConf
                                                               RegionPos buildingPos) const {
   if (buildableSpace.empty()) return false;
   const RegionPos size = RegionGrid::SizeOf(buildingConfig);
-  const auto clamped = [](int at, int end) { return std::clamp(at, 0, end - 1); };
+  const auto clamped = [](int cell, int end) { return std::clamp(cell, 0, end - 1); };
   const int left = buildingPos.px - origin.px, bottom = buildingPos.py - origin.py;
   for (int y = clamped(bottom, ysize); y <= clamped(bottom + size.py - 1, ysize); ++y) {
     for (int x = clamped(left, xsize); x <= clamped(left + size.px - 1, xsize); ++x) {

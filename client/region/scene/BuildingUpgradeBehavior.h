@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/region/scene/BuildingViewBehaviour.h"
 
 // Shows the part "upgradeState" of a building's model while the building is being built or upgraded.

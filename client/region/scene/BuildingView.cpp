@@ -51,9 +51,9 @@ ReactiveViewLayer::ElementPtr BuildingView::Render() {
 }
 
 bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  const auto visibleState = [](const Properties& of) {
-    return std::tuple(of.buildingData.get(), of.revision, of.isGhosted, of.isPlacementModeActive, of.isSelected,
-                      of.isSelectModeActive);
+  const auto visibleState = [](const Properties& properties) {
+    return std::tuple(properties.buildingData.get(), properties.revision, properties.isGhosted,
+                      properties.isPlacementModeActive, properties.isSelected, properties.isSelectModeActive);
   };
   return visibleState(newProps) != visibleState(*props);
 }
@@ -136,9 +136,9 @@ void BuildingView::ShowLevel(SceneObject& badge) const {
   const bool canUpgrade = !building.IsUpgrading() && LocalBuildingUtils::CanUpgrade(building);
   const bool lacksGoods =
       !building.IsUpgrading() && !canUpgrade && LocalBuildingUtils::FulfillsRequirementsForUpgrade(building);
-  const auto show = [&](const char* sign, bool isShown) {
+  const auto showSign = [&](const char* sign, bool isShown) {
     if (SceneObject* object = Hux::Util::GetObjectExactMatch(&badge, sign)) object->SetActive(isShown);
   };
-  show("UpgradeGreen", canUpgrade);
-  show("UpgradeYellow", lacksGoods);
+  showSign("UpgradeGreen", canUpgrade);
+  showSign("UpgradeYellow", lacksGoods);
 }

@@ -6,6 +6,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Text.h"
 
 using ReactiveViewLayer::Dispatcher;
 
@@ -21,7 +22,7 @@ CampaignObjectView::CampaignObjectView(const RegionObjectProps& properties)
 
 std::string CampaignObjectView::TemplateOf(const RegionObjects& row) const {
   std::string path = row.prefab;
-  for (std::size_t at; unlocked && (at = path.find("01")) != std::string::npos;) path.replace(at, 2, "02");
+  if (unlocked) engine::ReplaceAll(path, "01", "02");
   return path;
 }
 
@@ -36,12 +37,12 @@ void CampaignObjectView::ComponentDidMount() {
   RegionObjectView::ComponentDidMount();
   Dispatcher::RegisterHandler(this, &CampaignObjectView::HandleUnlockCampaignObject);
   if (unlocked || !LocalPlayerUtils::IsKovant() || !regionObj) return;
-  const auto find = [this](std::string_view container) {
+  const auto rendererIn = [this](std::string_view container) {
     engine::SceneObject* found = Hux::Util::GetObjectExactMatch(regionObj.Get(), container);
-    return found ? found->GetInChildren<engine::MeshRenderer>(true) : nullptr;
+    return found ? found->GetInChildren<engine::MeshRenderer>(engine::Inactive::Included) : nullptr;
   };
-  unlockedScreen = find("ActiveContainer");
-  lockedScreen = find("InactiveContainer");
+  unlockedScreen = rendererIn("ActiveContainer");
+  lockedScreen = rendererIn("InactiveContainer");
   Show(lockedScreen, unlockedScreen, false);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/region/scene/RegionObjectView.h"
 #include "engine/render/Renderer.h"

@@ -10,6 +10,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(GateBehavior, BuildingViewBehaviour);
 
@@ -82,11 +83,12 @@ void GateBehavior::SetDefendedState() {
   }
   const std::string id = LocalPlayerUtils::GateCommanderId();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
-  if (!id.empty() && !commander && std::exchange(missingCommander, id) != id) LogMissingCommander();
+  if (!id.empty() && !commander && engine::SetIfChanged(missingCommander, id)) LogMissingCommander();
   const bool canFight = commander && commander->health > 0;
   Show(defended, canFight);
   Show(undefended, commander && !canFight);
-  if (auto* animator = gateDefender ? gateDefender->GetInChildren<engine::Animator>(true) : nullptr) {
+  if (auto* animator =
+          gateDefender ? gateDefender->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool("Damaged", commander && commander->health < 1);
   }
 }

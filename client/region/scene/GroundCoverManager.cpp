@@ -14,7 +14,7 @@ void GroundCoverManager::Initialize() {
   for (const auto* root : engine::World::Instance().AllObjects()) {
     if (root->Name() != "GO_GroundCover") continue;
     std::vector<GroundCover*> found;
-    root->GetAllInChildren(found, true);
+    root->GetAllInChildren(found, engine::Inactive::Included);
     groundCovers.insert(groundCovers.end(), found.begin(), found.end());
   }
   UpdateVisibility();
@@ -32,12 +32,12 @@ void GroundCoverManager::Refresh() {
   for (const auto& cover : groundCovers) {
     if (!cover) continue;
     const engine::Rect area = cover->GetRect();
-    engine::Rect free = area;
-    free.height += static_cast<float>(cover->hides);
-    const RegionPos pos(static_cast<int>(free.x), static_cast<int>(free.y));
-    const RegionPos size(static_cast<int>(free.width), static_cast<int>(free.height));
+    engine::Rect neededArea = area;
+    neededArea.height += static_cast<float>(cover->hides);
+    const RegionPos pos(static_cast<int>(neededArea.x), static_cast<int>(neededArea.y));
+    const RegionPos size(static_cast<int>(neededArea.width), static_cast<int>(neededArea.height));
     const bool isHidden =
-        RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
+        RegionViewUtils::IsRectIntersectingAnyBuilding(neededArea) ||
         (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
         (cover->isObstacle && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);

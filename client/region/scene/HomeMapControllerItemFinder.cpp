@@ -1,5 +1,4 @@
 // Leads the player to goods, buildings and screens, or shows a hint on how to get them.
-#include <algorithm>
 #include <array>
 
 #include "client/army/commanders/CommanderUtils.h"
@@ -19,6 +18,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Find.h"
 
 using Building = std::shared_ptr<BuildingData>;
 using Source = ItemSourceInfo::ItemSourceType;
@@ -52,7 +52,7 @@ bool CanStartFrom(Source source) {
   using enum Source;
   constexpr std::array kSources{Combat,    Gather, Craft,       Order,           WorldHarvest, Gacha,
                                 Commander, OpenUI, WorldLookAt, AdvanceTeleport, Giver};
-  return std::ranges::find(kSources, source) != kSources.end();
+  return engine::Contains(kSources, source);
 }
 
 bool LeadsToAnyTour(Source source) {

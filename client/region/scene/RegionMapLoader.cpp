@@ -47,8 +47,8 @@ engine::SceneObject* RegionMapLoader::CreateDiorama(const engine::Vector3& pos) 
   engine::SceneObject* diorama = source ? source->Instantiate(&Owner()) : nullptr;
   if (!diorama) return nullptr;
   diorama->SetPosition(pos);
-  if (const auto* touched = diorama->GetInChildren<engine::BoxCollider>()) {
-    touched->Owner().GetOrAdd<CraftEntityInfo>().EntityKey = "diorama";
+  if (const auto* collider = diorama->GetInChildren<engine::BoxCollider>()) {
+    collider->Owner().GetOrAdd<CraftEntityInfo>().EntityKey = "diorama";
   }
   return diorama;
 }

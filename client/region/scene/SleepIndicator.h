@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 

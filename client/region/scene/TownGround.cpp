@@ -10,6 +10,7 @@
 #include "client/region/scene/GroundCoverManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionGrid.h"
+#include "engine/core/Find.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -38,16 +39,16 @@ class GroundPicture {
       return glm::distance(at, from + path * share) - width / 2;
     });
   }
-  void Square(Vector2 middle, float radius) {
-    Draw(&engine::Pixel::g, middle - radius, middle + radius,
-         [&](Vector2 at) { return glm::distance(at, middle) - radius; });
+  void Square(Vector2 center, float radius) {
+    Draw(&engine::Pixel::g, center - radius, center + radius,
+         [&](Vector2 at) { return glm::distance(at, center) - radius; });
   }
-  void Field(Vector2 middle, Vector2 half, float turn) {
-    const Vector2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
-    const float reach = glm::length(half);
-    Draw(&engine::Pixel::b, middle - reach, middle + reach, [&](Vector2 at) {
-      const Vector2 local(glm::dot(at - middle, along), glm::dot(at - middle, across));
-      const Vector2 beyond = glm::abs(local) - half;
+  void Field(Vector2 center, Vector2 halfSize, float angle) {
+    const Vector2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
+    const float reach = glm::length(halfSize);
+    Draw(&engine::Pixel::b, center - reach, center + reach, [&](Vector2 at) {
+      const Vector2 local(glm::dot(at - center, along), glm::dot(at - center, across));
+      const Vector2 beyond = glm::abs(local) - halfSize;
       return glm::length(glm::max(beyond, 0.0f)) + std::min(std::max(beyond.x, beyond.y), 0.0f);
     });
   }
@@ -91,13 +92,13 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
 
 using Curve = std::array<Vector2, 9>;
 
-Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
+Curve Bend(Vector2 from, Vector2 fromTangent, Vector2 toTangent, Vector2 to) {
   Curve points;
   for (std::size_t i = 0; i < points.size(); ++i) {
     const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1);
     const float s = 1 - t;
-    points[i] =
-        from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
+    points[i] = from * (s * s * s) + (from + fromTangent) * (3 * s * s * t) + (to + toTangent) * (3 * s * t * t) +
+                to * (t * t * t);
   }
   return points;
 }
@@ -120,22 +121,22 @@ class PathPainter {
     constexpr float kWidth = 2.2f, kDetour = 15;  // kDetour: cost of each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float lowestCost = std::numeric_limits<float>::max();
-    Curve best{};
+    Curve cheapestCurve{};
     for (const Vector2 end : ends_) {
       const float length = glm::distance(door, end);
       if (length >= lowestCost) continue;
-      const Vector2 out(0, -std::min(length * 0.4f, 4.0f));
-      const Curve curve = Bend(door, out, (door + out - end) * 0.3f, end);
+      const Vector2 outOfDoor(0, -std::min(length * 0.4f, 4.0f));
+      const Curve curve = Bend(door, outOfDoor, (door + outOfDoor - end) * 0.3f, end);
       const auto isInYard = [&](Vector2 at) {
         return std::ranges::any_of(houses_, [&](const House& it) { return !it.isHall && it.yard.Contains(at); });
       };
       const float cost = length + kDetour * static_cast<float>(std::ranges::count_if(curve, isInYard));
       if (cost < lowestCost) {
         lowestCost = cost;
-        best = curve;
+        cheapestCurve = curve;
       }
     }
-    if (!ends_.empty()) Add(best, kWidth);
+    if (!ends_.empty()) Add(cheapestCurve, kWidth);
   }
 
  private:
@@ -165,29 +166,28 @@ void TownGround::OnBuildings() {
 }
 
 void TownGround::Paint() {
-  const auto hall = std::ranges::find_if(houses_, &House::isHall);
-  const Vector2 square =
-      hall != houses_.end() ? hall->Middle() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
+  const House* hall = engine::FindIf(houses_, &House::isHall);
+  const Vector2 square = hall ? hall->Center() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
   GroundPicture picture(area);
-  if (hall != houses_.end()) picture.Square(square, 9.3f);
+  if (hall) picture.Square(square, 9.3f);
 
   PathPainter paths(picture, houses_);
-  float width = 4.6f, aside = 0.24f;
+  float width = 4.6f, bendShare = 0.24f;
   for (const Vector2 end : ends) {
-    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * aside;
+    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * bendShare;
     paths.Add(Bend(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
     width = 3.4f;
-    aside = -aside;
+    bendShare = -bendShare;
   }
   // Houses near the square come first, so that the paths of the others join theirs.
   std::vector<House> houses = houses_;
-  std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Middle(), square); });
+  std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Center(), square); });
   for (const House& house : houses) {
     if (!house.isHall) paths.LeadTo(house);
     if (!house.hasFields) continue;
-    const float side = house.Middle().x > area.x + area.width * 0.7f ? -1 : 1;
-    picture.Field(house.Middle() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
-    picture.Field(house.Middle() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
+    const float side = house.Center().x > area.x + area.width * 0.7f ? -1 : 1;
+    picture.Field(house.Center() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
+    picture.Field(house.Center() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
   }
 
   engine::Destroy(texture_);
@@ -197,9 +197,10 @@ void TownGround::Paint() {
   if (auto* covers = GroundCoverManager::Instance()) covers->Refresh();
 }
 
-bool TownGround::IsPath(Vector2 at) const {
+bool TownGround::IsPath(Vector2 position) const {
   if (!texture_) return false;
-  const engine::Color ground = texture_->Sample((at.x - area.x) / area.width, (at.y - area.y) / area.height);
+  const engine::Color ground =
+      texture_->Sample((position.x - area.x) / area.width, (position.y - area.y) / area.height);
   return std::max(ground.r, ground.g) >= kEdge;
 }
 
@@ -209,8 +210,8 @@ bool TownGround::IsTrodden(const GridPatch& patch) const {
   const engine::Vector3 position = patch.Owner().Position();
   const Vector2 from = Vector2(position.x - area.x, position.z - area.y) + patch.offset - patch.size / 2.0f;
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
-    const Vector2 at = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
-    const engine::Color ground = texture_->Sample(at.x / area.width, at.y / area.height);
+    const Vector2 point = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const engine::Color ground = texture_->Sample(point.x / area.width, point.y / area.height);
     if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
   }
   return false;

@@ -15,14 +15,14 @@ class TownGround : public engine::Component {
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
-    engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
+    engine::Vector2 Center() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;
   };
 
   static const TownGround* Instance() { return instance_.Get(); }  // null outside the home base
   bool IsTrodden(const GridPatch& patch) const;  // whether a path, the square or a field overlaps the patch
-  bool IsPath(engine::Vector2 at) const;         // whether `at` is on a path or the square
+  bool IsPath(engine::Vector2 position) const;   // whether it is on a path or the square
 
   std::vector<engine::Vector2> ends;  // where paths leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // covered by the texture

@@ -305,11 +305,11 @@ TEST_F(TownSceneTest, TheGateShowsWhetherItIsDefended) {
     base->gateCommanderId = it.commander;
     commander->health = it.health;
     gate->Get<GateBehavior>()->SetBuildingData(At("hall"));
-    std::vector<std::string> shown;
+    std::vector<std::string> visibleParts;
     for (const auto& part : gate->Find("PositionHack/Defense")->Children()) {
-      if (part->IsActive()) shown.push_back(part->Name());
+      if (part->IsActive()) visibleParts.push_back(part->Name());
     }
-    EXPECT_EQ(shown, it.shown) << it.commander << it.health;
+    EXPECT_EQ(visibleParts, it.shown) << it.commander << it.health;
     EXPECT_EQ(LocalGateUtils::GetDefenseState(), it.state);
   }
 }

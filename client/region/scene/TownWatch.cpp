@@ -22,11 +22,11 @@ void TownWatch::ForEachEvent(const Do& each) {
 }
 
 void TownWatch::OnBuildings() {
-  const auto before = std::exchange(state_, BuildingStore::Instance().GetState());
-  if (state_ == before || state_->revision != before->revision) return Renew();
-  const bool isSame = state_->ghostedBuildingConfigId == before->ghostedBuildingConfigId &&
-                      state_->ghostedBuildingId == before->ghostedBuildingId &&
-                      state_->selectedBuildingId == before->selectedBuildingId;
+  const auto oldState = std::exchange(state_, BuildingStore::Instance().GetState());
+  if (state_ == oldState || state_->revision != oldState->revision) return Renew();
+  const bool isSame = state_->ghostedBuildingConfigId == oldState->ghostedBuildingConfigId &&
+                      state_->ghostedBuildingId == oldState->ghostedBuildingId &&
+                      state_->selectedBuildingId == oldState->selectedBuildingId;
   if (!isSame && view_) view_->MarkDirty();
 }
 

@@ -22,10 +22,10 @@ BaseHealthISDP::BaseHealthISDP(Context context, Hux::Action<> onChanged)
 
 std::int64_t BaseHealthISDP::GetRemainingTimeMS() const {
   const auto home = context->GetHomeBaseEntity();
-  std::int64_t left = 0;
-  const bool isRunning =
-      home && EntityAttributeUtils::GetRemainingTime(*context, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
-  return isRunning ? std::max<std::int64_t>(left, 0) : 0;
+  std::int64_t millisecondsLeft = 0;
+  const bool isRunning = home && EntityAttributeUtils::GetRemainingTime(
+                                     *context, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, millisecondsLeft);
+  return isRunning ? std::max<std::int64_t>(millisecondsLeft, 0) : 0;
 }
 
 // ---- Items

@@ -56,22 +56,22 @@ TEST_F(BaseHealthTest, ProgressNeverDropsAndRefusedItemChangesNothing) {
   Damage(3, 5'000);
   BaseHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
-  const auto shown = [&] {
+  const auto shownPercent = [&] {
     provider.OnProgress(progress);
     return progress.CurrentPercent;
   };
-  EXPECT_NEAR(shown(), 0.5f, 0.01f);
+  EXPECT_NEAR(shownPercent(), 0.5f, 0.01f);
   Damage(3, 9'000);
   provider.UpdateDataProvider();
-  EXPECT_NEAR(shown(), 0.5f, 0.01f);
+  EXPECT_NEAR(shownPercent(), 0.5f, 0.01f);
   Damage(3, 4'000);
   provider.UpdateDataProvider();
-  EXPECT_NEAR(shown(), 0.6f, 0.01f);
+  EXPECT_NEAR(shownPercent(), 0.6f, 0.01f);
 
   provider.OnCardSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"));
   EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false))
       << "an item that cannot repair the base must be refused";
-  EXPECT_NEAR(shown(), 0.6f, 0.01f);
+  EXPECT_NEAR(shownPercent(), 0.6f, 0.01f);
 }
 
 }  // namespace

@@ -100,10 +100,10 @@ void BuildPopup::SetupWindow() {
 void BuildPopup::InitCards() {
   for (const BuildingConfig* config : GetBuildOptions()) {
     const int index = static_cast<int>(BuildOptions.size());
-    const int later = index - maxCards;
+    const int indexOutsideView = index - maxCards;
     auto* card = Hux::Util::AddChild(CardContainer, BuildCardPrefab)->Get<BuildingCard>();
     card->OnClickBuildingCard += {this, &BuildPopup::HandleClickBuildOption};
-    card->Initialize(*config, index, later < 0 ? 0 : static_cast<float>(later) * 0.1f + 0.01f);
+    card->Initialize(*config, index, indexOutsideView < 0 ? 0 : static_cast<float>(indexOutsideView) * 0.1f + 0.01f);
     card->OnResize += {this, &BuildPopup::PlaceCards};
     BuildOptions.emplace_back(card);
   }
@@ -142,10 +142,9 @@ void BuildPopup::Filter(int tab) {
   for (int i = 0; i < 3; ++i) {
     const engine::SceneObject* button = FilterButtons->Find(fmt::format("Button{}", i + 1));
     const bool isEdge = i != 1, isSelected = i == tab;
-    button->Get<toolkit::Sprite>()->SetSpriteName(isSelected ? isEdge ? StyleGuide::snTabEdgeSelected
-                                                                      : StyleGuide::snTabSelected
-                                                  : isEdge   ? StyleGuide::snTabEdgeUnselected
-                                                             : StyleGuide::snTabUnselected);
+    const char* selectedName = isEdge ? StyleGuide::snTabEdgeSelected : StyleGuide::snTabSelected;
+    const char* unselectedName = isEdge ? StyleGuide::snTabEdgeUnselected : StyleGuide::snTabUnselected;
+    button->Get<toolkit::Sprite>()->SetSpriteName(isSelected ? selectedName : unselectedName);
     button->Find("Label")->Get<toolkit::Label>()->SetColor(isSelected ? StyleGuide::textLight()
                                                                       : StyleGuide::textDark());
   }
@@ -154,7 +153,7 @@ void BuildPopup::Filter(int tab) {
 
 void BuildPopup::ApplyFilter() {
   for (const auto& card : BuildOptions) {
-    card->Owner().SetActive(std::ranges::find(FilteredBuildOptions, card) != FilteredBuildOptions.end());
+    card->Owner().SetActive(engine::Contains(FilteredBuildOptions, card));
   }
   PlaceCards();
   noneLabel->Owner().SetActive(FilteredBuildOptions.empty());
@@ -168,14 +167,14 @@ void BuildPopup::ExitTimeOfDayOverride() {
 void BuildPopup::PlaceCards() {
   constexpr float kGap = StyleGuide::STANDARD_MARGIN, kDepth = 500;  // models need depth in front of other widgets
   float x = kGap;
-  const auto place = [&](toolkit::Widget& widget) {
+  const auto placeNext = [&](toolkit::Widget& widget) {
     const float width = static_cast<float>(widget.Width());
-    const engine::Vector3 middle(x + width / 2, 0, kDepth);
-    widget.Owner().SetLocalPosition(middle);
+    const engine::Vector3 center(x + width / 2, 0, kDepth);
+    widget.Owner().SetLocalPosition(center);
     x += width + kGap;
-    return middle;
+    return center;
   };
-  for (const auto& card : FilteredBuildOptions) card->ScrollerPosition = place(card->Widget());
+  for (const auto& card : FilteredBuildOptions) card->ScrollerPosition = placeNext(card->Widget());
   const float room = StyleGuide::STANDARD_CONTENT_WIDTH - x + kGap;
   const bool hasRoom = room > 0;
   blankCard->Owner().SetActive(hasRoom);
@@ -184,7 +183,7 @@ void BuildPopup::PlaceCards() {
   for (const char* part : {"Icon", "Why"}) {
     blankCard->Owner().Find(part)->SetActive(room >= BuildingCard::CARD_MINIMUM_WIDTH);  // otherwise, they do not fit
   }
-  place(*blankCard);
+  placeNext(*blankCard);
 }
 
 void BuildPopup::Reposition() {

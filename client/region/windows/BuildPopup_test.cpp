@@ -9,6 +9,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/PurseTest.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -35,10 +36,7 @@ struct BuildPopupTest : PurseTest {
       "yard_00": {"id": "yard_00", "BuildOption": 1, "BuildingType": "Yard", "Faction": "F", "duration": 10,
                   "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2],
                   "spends": [{"type": "inv", "data": "wood", "quantity": 3}]}})";
-    for (auto at = rows.find("\"F\""); at != std::string::npos; at = rows.find("\"F\"", at)) {
-      rows.replace(at, 3, '"' + LocalPlayerUtils::Faction() + '"');
-      ++at;
-    }
+    engine::ReplaceAll(rows, "\"F\"", '"' + LocalPlayerUtils::Faction() + '"');
     return rows.c_str();
   }
   std::vector<BuildingCard*> Cards() {

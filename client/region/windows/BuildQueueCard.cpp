@@ -35,15 +35,14 @@ void BuildQueueCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this
 // ---- State
 
 void BuildQueueCard::updateState() {
-  using Utils = LocalBuildingUtils;
-  const int builders = std::max(Utils::GetNumBuildQueues(), Utils::NumBuildingsUpgrading());
+  const int builders = std::max(LocalBuildingUtils::GetNumBuildQueues(), LocalBuildingUtils::NumBuildingsUpgrading());
   if (m_buildQueueIndex >= builders) return Show(State::Empty, nullptr, "ID_BUILDQUEUE_NONACTIVE");
-  m_buildingData = Utils::GetUpgradingBuilding(m_buildQueueIndex);
+  m_buildingData = LocalBuildingUtils::GetUpgradingBuilding(m_buildQueueIndex);
   if (m_buildingData) {
-    const bool isFree = Utils::GetCostToFinalize(*m_buildingData, Hux::Time::NowMS()) == 0;
+    const bool isFree = LocalBuildingUtils::GetCostToFinalize(*m_buildingData, Hux::Time::NowMS()) == 0;
     Show(isFree ? State::Free : State::Upgrading, ActiveContainer.Get(),
          isFree ? "ID_BUILDQUEUE_ACTIVE_FREE_ACTION" : "ID_BUILDQUEUE_ACTIVE_ACTION");
-  } else if (m_buildQueueIndex < builders - Utils::GetNumTempBuildQueues()) {
+  } else if (m_buildQueueIndex < builders - LocalBuildingUtils::GetNumTempBuildQueues()) {
     Show(State::IdlePermanent, IdleContainer.Get(), "ID_BUILDQUEUE_USE_BUILDER");
   } else {
     Show(State::IdleRented, IdleTempContainer.Get(), "ID_BUILDQUEUE_ADD_BUILDER_TIME");
@@ -73,11 +72,11 @@ void BuildQueueCard::OnOncePerSecond() {
 
 void BuildQueueCard::ShowProgress() {
   const std::int64_t now = Hux::Time::NowMS();
-  const std::int64_t left = m_buildingData->CurrentUpgradeDuration(now);
+  const std::int64_t millisecondsLeft = m_buildingData->CurrentUpgradeDuration(now);
   const std::int64_t total = m_buildingData->UpgradeDuration();
-  const float progress = total > 0 ? 1 - static_cast<float>(left) / static_cast<float>(total) : 1;
+  const float progress = total > 0 ? 1 - static_cast<float>(millisecondsLeft) / static_cast<float>(total) : 1;
   ActiveProgress->SetValue(progress);
-  ActiveTime->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
+  ActiveTime->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, millisecondsLeft)));
   ActiveState->SetText(progress >= 1 ? "ID_BUILDQUEUE_ACTIVE_COMPLETE"
                        : LocalBuildingUtils::GetCostToFinalize(*m_buildingData, now) < 1 ? "ID_BUILDQUEUE_ACTIVE_FREE"
                                                                                          : "ID_BUILDQUEUE_ACTIVE");

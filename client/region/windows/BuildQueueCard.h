@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string_view>
 
 #include "client/region/data/BuildingData.h"
 #include "client/ui/widgets/UITextureRef.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/ui/view/ViewComponent.h"
 
 struct BaseData;

@@ -19,6 +19,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/render/ShaderLODController.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/ParticleSystem.h"
 #include "toolkit/controls/ButtonScale.h"
 #include "toolkit/input/Listener.h"
@@ -186,15 +187,15 @@ void BuildingCard::PrepModelForBuildCard(bool isDesaturated) {
 }
 
 void BuildingCard::PrepareForBuildCard(SceneObject& model, bool isDesaturated) {
-  const auto show = [&](const char* part, bool isShown) {
+  const auto showPart = [&](const char* part, bool isShown) {
     SceneObject* object = Hux::Util::GetObjectExactMatch(&model, part);
     if (object) object->SetActive(isShown);
     return object;
   };
-  show("RegionOnly", false);
-  show("NightContainer", false);
-  show("InactiveContainer", isDesaturated);
-  SceneObject* active = show("ActiveContainer", !isDesaturated);
+  showPart("RegionOnly", false);
+  showPart("NightContainer", false);
+  showPart("InactiveContainer", isDesaturated);
+  SceneObject* active = showPart("ActiveContainer", !isDesaturated);
   for (const auto* sparks : Hux::Util::FindAllComponents<engine::ParticleSystem>(active)) {
     sparks->Owner().SetActive(false);
   }
@@ -217,9 +218,11 @@ void BuildingCard::RefreshViewState() {
   bg->SetSpriteName(unlocked ? "ui_01_cardNormal_01" : "ui_01_cardDisabled_01");
   landscape->SetShader(unlocked ? nullptr : engine::Shader::Find("HuxG/UI/BlendColoredGreyscale"));
   const bool isLore = m_infoTextModeTarget == InfoText::Lore;
-  infoSprite->SetSpriteName(unlocked ? isLore ? "ui_01_infoPressed_01" : "ui_01_infoNormal_01"
-                            : isLore ? "ui_01_infoFlatPressed_01"
-                                     : "ui_01_infoFlatNormal_01");
+  if (unlocked) {
+    infoSprite->SetSpriteName(isLore ? "ui_01_infoPressed_01" : "ui_01_infoNormal_01");
+  } else {
+    infoSprite->SetSpriteName(isLore ? "ui_01_infoFlatPressed_01" : "ui_01_infoFlatNormal_01");
+  }
   subtextLabel->SetRendering(unlocked && requirements.empty());
   requirementsLabel->SetText(requirementsString);
   requirementsLabel->SetRendering(!unlocked && !requirementsString.empty());
@@ -237,7 +240,7 @@ void BuildingCard::RefreshBuildButton() {
   const std::string build = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_BUILD"));
   if (!sc_requirement) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
-    return ctaButton->SetStateForPurchase(build, {}, {}, true, true);
+    return ctaButton->SetStateForPurchase(build, {}, {}, /*canBuyThrough=*/true, /*enoughCurrency=*/true);
   }
   const DisplayableGood* currency = RulesFacade::Instance().GetDisplayableGoodById(sc_requirement->spend.data, {});
   ctaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
@@ -255,7 +258,7 @@ void BuildingCard::RefreshNewMark() {
 }
 
 void BuildingCard::TransitionInfoVisibility(InfoText mode) {
-  if (std::exchange(m_infoTextMode, mode) == mode) return;
+  if (!engine::SetIfChanged(m_infoTextMode, mode)) return;
   const bool isLore = mode == InfoText::Lore;
   toolkit::AlphaTween::Begin(moreInfoContainer->Owner(), StyleGuide::QUICK_FADE_DURATION, isLore ? 1 : 0);
   toolkit::AlphaTween::Begin(bottomContainer->Owner(), StyleGuide::QUICK_FADE_DURATION, isLore ? 0 : 1);

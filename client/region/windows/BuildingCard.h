@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,8 +22,8 @@ class BuildingCard : public engine::Component {
   bool ResizeToFitContent = false;
   engine::Vector3 ScrollerPosition{0};  // position in the menu, without animations
 
-  // Without a delay, the content is loaded at once. Otherwise the card stays empty until `deferredDelay` seconds after
-  // `Activate`.
+  // Without a delay, the content is loaded immediately. Otherwise the card stays empty until `deferredDelay` seconds
+  // after `Activate`.
   void Initialize(const BuildingConfig& config, int index, float deferredDelay);
   void Activate();
   void Refresh();

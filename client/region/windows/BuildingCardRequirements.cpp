@@ -10,6 +10,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 
 using Type = BuildingRequirementData::Type;
 
@@ -111,8 +112,8 @@ void BuildingCard::RefreshRequirementsVisibility() {
 }
 
 void BuildingCard::RefreshRowIcons() {
-  const CardLockState now = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
-  if (std::exchange(m_cardLockState, now) == now) return;
+  const CardLockState newState = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
+  if (!engine::SetIfChanged(m_cardLockState, newState)) return;
   for (const auto& [data, button] : requirements) {
     if (unlocked) {
       button->SetIconColored();

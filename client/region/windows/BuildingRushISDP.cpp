@@ -60,7 +60,7 @@ void BuildingRushISDP::OnUseItem(const Item& item) {
   RefreshUI();
 }
 
-// ---- Finishing at once
+// ---- Finishing immediately
 
 std::int32_t BuildingRushISDP::GetBuyThroughCost() {
   return LocalBuildingUtils::GetCostToFinalize(Building(), Hux::Time::NowMS());
@@ -76,7 +76,8 @@ engine::SceneObject* BuildingRushISDP::CreateBuyThroughVisual(engine::SceneObjec
   if (!config) return nullptr;
   CostButton::InitData data;
   data.buildingConfig = config;
-  engine::SceneObject& picture = CostItemFactory::AddCostItem(parent, data, false, true)->Owner();
+  engine::SceneObject& picture =
+      CostItemFactory::AddCostItem(parent, data, /*useGoTo=*/false, /*hideCTA=*/true)->Owner();
   picture.SetLocalScale(picture.LocalScale() * kLarge);
   return &picture;
 }

@@ -1,13 +1,15 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/core/runtime/Action.h"
 #include "client/region/data/BuildingData.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 #include "client/ui/items/TimeISDP.h"
 
-// Shortens a building's upgrade with items, or ends it at once.
+// Shortens a building's upgrade with items, or ends it immediately.
 class BuildingRushISDP : public TimeISDP {
  public:
   using OnSelectedCallback = Hux::Action<const Item&, const engine::Value&, bool>;  // the item, userData, needsBuy

@@ -19,6 +19,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -118,8 +119,8 @@ void BuildingUpgradeBenefits::AddMaxCraftBenefitData() {
 void BuildingUpgradeBenefits::AddBuffs() {
   const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
   for (const RedeemerObject& buff : to_.Buffs) {
-    const auto old = std::ranges::find(from_.Buffs, buff.data, &RedeemerObject::data);
-    const auto before = engine::Saturate<std::int32_t>(old == from_.Buffs.end() ? 0 : old->quantity);
+    const RedeemerObject* oldBuff = engine::Find(from_.Buffs, buff.data, &RedeemerObject::data);
+    const auto before = engine::Saturate<std::int32_t>(oldBuff ? oldBuff->quantity : 0);
     const std::int64_t change = std::int64_t{engine::Saturate<std::int32_t>(buff.quantity)} - before;
     if (change == 0) continue;
     const std::string title = Localizer::GetString("ID_BUILDING_UPGRADE_" + engine::ToUpper(buff.data));
@@ -152,13 +153,13 @@ void BuildingUpgradeBenefits::AddHarvest() {
   const Item* item = after ? rules.GetItemConfig(after->Item) : nullptr;
   if (!before || !item) return;  // a building that does not exist yet has no old values
   const std::string icon = item->IconPath(to_.Faction);
-  const auto add = [&](const char* title, std::int32_t old, std::int32_t next) {
+  const auto addBenefit = [&](const char* title, std::int32_t old, std::int32_t next) {
     Add(icon, Localizer::GetString(title), Localizer::FormatInteger(old), ChangeText(std::int64_t{next} - old));
   };
   if (before->TimePerUnit != after->TimePerUnit) {
-    add("ID_BUILDING_UPGRADE_TIME_PER_UNIT", before->TimePerUnit, after->TimePerUnit);
+    addBenefit("ID_BUILDING_UPGRADE_TIME_PER_UNIT", before->TimePerUnit, after->TimePerUnit);
   }
-  add("ID_BUILDING_UPGRADE_CAPACITY", before->BasketCapacity, after->BasketCapacity);
+  addBenefit("ID_BUILDING_UPGRADE_CAPACITY", before->BasketCapacity, after->BasketCapacity);
 }
 
 void BuildingUpgradeBenefits::AddTurrets() {
@@ -169,11 +170,11 @@ void BuildingUpgradeBenefits::AddTurrets() {
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
-  const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
+  const auto valueOf = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
     return CombatViewUtils::GetUnitStatsViewData(unitId, gate.Level).*value;
   };
-  const float before = at(from_);
-  const float after = at(to_);
+  const float before = valueOf(from_);
+  const float after = valueOf(to_);
   if (before == after) return;
   const Hux::Culture& culture = Localizer::GetCultureInfo();
   Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),

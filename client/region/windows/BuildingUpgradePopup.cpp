@@ -65,9 +65,9 @@ void BuildingUpgradePopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
   if (!info) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initData is missing.");
-  const auto* given = info->data.If<InitData>();
-  if (!given) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
-  m_buildingData = given->buildingData;
+  const auto* initData = info->data.If<InitData>();
+  if (!initData) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
+  m_buildingData = initData->buildingData;
 
   AddUpgradeButton();
   m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);
@@ -305,7 +305,7 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
 std::string BuildingUpgradePopup::PointToUpgrade() {
   constexpr float kSeconds = 5, kFromTheLeft = 90;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
-  const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
+  const float halfWidth = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-halfWidth, 0, 0}, kFromTheLeft, kSeconds);
   return m_upgradeButtonPointerKey;
 }

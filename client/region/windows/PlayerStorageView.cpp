@@ -1,6 +1,5 @@
 #include "client/region/windows/PlayerStorageView.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/core/text/Localizer.h"
@@ -18,6 +17,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WYL::NoxInventoryListener;
@@ -65,15 +65,15 @@ void PlayerStorageView::CreateStates() {
       {Loot, "ID_LOOT_TAB", "ID_STORAGE_LOOT_BODY", Type::RawMaterial, true},
       {Crafts, "ID_CRAFTS_TAB", "ID_STORAGE_CRAFTS_BODY", Type::Processed, true},
       {Boosts, "ID_BOOSTS_TAB", "ID_STORAGE_BOOSTS_BODY", Type::Consumable, true},
-      {Packs, "ID_PACK_TAB", "ID_STORAGE_PACKS_BODY", Type::Consumable, false, true},
+      {Packs, "ID_PACK_TAB", "ID_STORAGE_PACKS_BODY", Type::Consumable, /*HideIfEmpty=*/false, /*IsPack=*/true},
   };
   for (State& tab : m_availableStates) tab.Items = ItemsOf(tab);
   std::erase_if(m_availableStates, [](const State& tab) { return tab.HideIfEmpty && tab.Items.empty(); });
 }
 
 const StorageTab& PlayerStorageView::CurrentState() const {
-  const auto found = std::ranges::find(m_availableStates, m_currentState, &State::Type);
-  return found == m_availableStates.end() ? m_availableStates.front() : *found;
+  const State* state = engine::Find(m_availableStates, m_currentState, &State::Type);
+  return state ? *state : m_availableStates.front();
 }
 
 // ---- Rendering
@@ -162,8 +162,8 @@ void PlayerStorageView::AddByRarity(const ElementPtr& list, const std::vector<co
 void PlayerStorageView::AddGroup(const ElementPtr& list, std::string_view id, StorageGroupViewProps group) {
   constexpr int kHeightOfTitle = 60;
   if (group.Items.empty()) return;
-  const int lines = (static_cast<int>(group.Items.size()) + group.maxPerLine - 1) / group.maxPerLine;
-  const int height = group.elementHeight * lines + kHeightOfTitle;
+  const int lineCount = (static_cast<int>(group.Items.size()) + group.maxPerLine - 1) / group.maxPerLine;
+  const int height = group.elementHeight * lineCount + kHeightOfTitle;
   group.SetLocalPosition(m_nextGroup);
   m_nextGroup.y -= static_cast<float>(height);
   list->Add(Element<StorageGroupView>("StorageGroupView_" + std::string(id), std::move(group)));

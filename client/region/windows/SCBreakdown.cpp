@@ -17,8 +17,8 @@ void SCBreakdown::OnStart() {
 
 void SCBreakdown::OnEnable() {
   const std::int64_t total = LocalPlayerUtils::sc();
-  const std::int64_t safe = BuildingRules::ProtectedCoins(LocalPlayer(), Hux::Time::NowMS());
+  const std::int64_t protectedCoins = BuildingRules::ProtectedCoins(LocalPlayer(), Hux::Time::NowMS());
   Total->SetText(Hux::Localizer::FormatLong(total));
-  Protected->SetText(Hux::Localizer::FormatLong(safe));
-  Unprotected->SetText(Hux::Localizer::FormatLong(std::max<std::int64_t>(0, total - safe)));
+  Protected->SetText(Hux::Localizer::FormatLong(protectedCoins));
+  Unprotected->SetText(Hux::Localizer::FormatLong(std::max<std::int64_t>(0, total - protectedCoins)));
 }

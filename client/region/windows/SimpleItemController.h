@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "client/ui/widgets/layout/AlignUIElements.h"

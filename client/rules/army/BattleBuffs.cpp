@@ -32,13 +32,13 @@ std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t
 
 // Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself; a world buff may
 // refer to one that only counts in situations with the given tags.
-const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
+const Buff* FindLevelBuff(const BuffsDB& db, const Buff& buff, const BattleBuffs::Tags& actionTags) {
   if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
   if (buff.buffType != "world" ||
       !WorldShared::EntityAttributeUtils::DoTagsMatch(WorldBuffs::TagsOf(buff), actionTags, "combatBuff")) {
     return nullptr;
   }
-  const Buff* levels = known.GetBuffDetails(buff.GetParamValue("type"));
+  const Buff* levels = db.GetBuffDetails(buff.GetParamValue("type"));
   return levels && BattleBuffs::IsLevelBuff(*levels) ? levels : nullptr;
 }
 
@@ -70,15 +70,15 @@ const CommanderTalentConfig* BattleBuffs::FindTalent(std::string_view talentId, 
   return nullptr;
 }
 
-void BattleBuffs::AddTalent(const BuffsDB& known, const CommanderTalentConfig& talent, const Tags& actionTags,
+void BattleBuffs::AddTalent(const BuffsDB& db, const CommanderTalentConfig& talent, const Tags& actionTags,
                             Levels& levels) {
   for (const auto& line : talent.buffs) {
     const std::string_view id = line.buffId;
     if (id.empty()) continue;
-    const Buff* buff = known.GetBuffDetails(id);
+    const Buff* buff = db.GetBuffDetails(id);
     if (!buff) {
       BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talent.talentId, talent.rank);
-    } else if (const Buff* found = FindLevelBuff(known, *buff, actionTags)) {
+    } else if (const Buff* found = FindLevelBuff(db, *buff, actionTags)) {
       AddLevelBuff(*found, line.amount * WholeValue(*found) * found->quantity, levels);
     }
   }

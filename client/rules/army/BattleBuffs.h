@@ -26,7 +26,7 @@ struct BattleBuffs {
   static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});
   // Returns a talent whose buffs count for its commander's army, or null.
   static const CommanderTalentConfig* FindTalent(std::string_view talentId, std::int32_t rank);
-  static void AddTalent(const Hux::Zentro::BuffsDB& known, const CommanderTalentConfig& talent, const Tags& actionTags,
+  static void AddTalent(const Hux::Zentro::BuffsDB& db, const CommanderTalentConfig& talent, const Tags& actionTags,
                         Levels& levels);
   static void AddLevelBuff(const Hux::Zentro::Buff& buff, std::int32_t amount, Levels& levels);  // `buff`: a level buff
   static void AddOrIncrementLevelBuff(std::int32_t amount, Levels& levels, std::string_view filter);

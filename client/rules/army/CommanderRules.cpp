@@ -56,7 +56,7 @@ std::int32_t CommanderRules::GetTalentRank(std::string_view commanderId, std::in
 
 Hux::Zentro::BuffList CommanderRules::GetTalentBuffs(std::string_view commanderId, std::int32_t commanderLevel,
                                                      const Table<std::int32_t>& talentRanks,
-                                                     const Hux::Zentro::BuffsDB& known) {
+                                                     const Hux::Zentro::BuffsDB& db) {
   Hux::Zentro::BuffList buffs;
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   if (!config) return buffs;
@@ -67,7 +67,7 @@ Hux::Zentro::BuffList CommanderRules::GetTalentBuffs(std::string_view commanderI
     for (const auto& line : row->buffs) {
       const std::string_view id = line.buffId;
       if (id.empty()) continue;
-      if (const Hux::Zentro::Buff* buff = known.GetBuffDetails(id)) {
+      if (const Hux::Zentro::Buff* buff = db.GetBuffDetails(id)) {
         buffs.push_back(buff->Instantiate(line.amount));
       } else {
         CommanderLog().Error("No buff found with id={}", id);
@@ -87,8 +87,8 @@ const std::vector<RedeemerObject>* CommanderRules::GetTalentUpgradeCost(const Co
 // ---- Recoveries
 
 std::int32_t CommanderRules::GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now) {
-  const std::int64_t left = commander.recoveryEndTS == 0 ? 0 : commander.recoveryEndTS - now;
-  return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(left, 0) / 1000));
+  const std::int64_t millisecondsLeft = commander.recoveryEndTS == 0 ? 0 : commander.recoveryEndTS - now;
+  return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(millisecondsLeft, 0) / 1000));
 }
 
 float CommanderRules::GetCommanderHealingCurveValue(float health) {

@@ -22,8 +22,7 @@ struct CommanderRules {
   // Returns what the commander's talents give at their ranks. Leaves out player-wide talents, whose buffs are among the
   // player's own.
   static Hux::Zentro::BuffList GetTalentBuffs(std::string_view commanderId, std::int32_t commanderLevel,
-                                              const Table<std::int32_t>& talentRanks,
-                                              const Hux::Zentro::BuffsDB& known);
+                                              const Table<std::int32_t>& talentRanks, const Hux::Zentro::BuffsDB& db);
   // Returns the costs of the rank after `rank`, or after the current one if `rank` is below 0; null if there is none.
   static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
                                                                  std::string_view talentId, std::int32_t rank);

@@ -9,9 +9,9 @@
 namespace {
 
 // `list` contains names separated by periods.
-bool AnyAttribute(std::string_view list, const std::function<bool(std::string_view)>& is) {
-  while (!list.empty()) {
-    if (is(engine::TakeUntil('.', list))) return true;
+bool AnyAttribute(std::string_view list, const std::function<bool(std::string_view)>& matches) {
+  for (const std::string_view attribute : engine::Pieces(list, '.')) {
+    if (matches(attribute)) return true;
   }
   return false;
 }

@@ -12,9 +12,9 @@ namespace AvE {
 template <class E>
 static const std::string& NameOf(E value) {
   static const auto names = [] {
-    std::array<std::string, static_cast<std::size_t>(E::Count)> made;
-    for (std::size_t i = 0; i < made.size(); ++i) made[i] = engine::EnumName(static_cast<E>(i));
-    return made;
+    std::array<std::string, static_cast<std::size_t>(E::Count)> enumNames;
+    for (std::size_t i = 0; i < enumNames.size(); ++i) enumNames[i] = engine::EnumName(static_cast<E>(i));
+    return enumNames;
   }();
   return names.at(static_cast<std::size_t>(value));
 }
@@ -30,8 +30,8 @@ const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
 }
 
 const NodeData* InstanceData::NodeAt(HexPos pos) const {
-  if (places.Width() > 0) {
-    const std::int16_t nodeNumber = places.Contains(pos.q, pos.r) ? places.At(pos.q, pos.r) : std::int16_t{0};
+  if (nodeIndices.Width() > 0) {
+    const std::int16_t nodeNumber = nodeIndices.Contains(pos.q, pos.r) ? nodeIndices.At(pos.q, pos.r) : std::int16_t{0};
     return nodeNumber > 0 ? &nodes.at(static_cast<std::size_t>(nodeNumber - 1)) : nullptr;
   }
   return engine::Find(nodes, pos, &NodeData::pos);
@@ -44,11 +44,11 @@ void InstanceData::OnRead() {
     nodes.clear();
     return;
   }
-  places = {mapWidth, mapHeight};
+  nodeIndices = {mapWidth, mapHeight};
   std::int16_t count = 0;
   const std::size_t leftOut = std::erase_if(nodes, [&](const NodeData& node) {
-    if (!places.Contains(node.pos.q, node.pos.r) || places.At(node.pos.q, node.pos.r) > 0) return true;
-    places.At(node.pos.q, node.pos.r) = ++count;
+    if (!nodeIndices.Contains(node.pos.q, node.pos.r) || nodeIndices.At(node.pos.q, node.pos.r) > 0) return true;
+    nodeIndices.At(node.pos.q, node.pos.r) = ++count;
     return false;
   });
   if (leftOut > 0) engine::log::Error("{} islands of {} have no hex of their own", leftOut, _id);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -172,7 +173,8 @@ struct NPCLogEntry {
   std::int32_t ts = 0;
   CombatOutcome outcome = CombatOutcome::Victory;  // for the attacker
   std::string combatId;
-  float initialHealth = 0, finalHealth = 0;  // the enemy's health before and after
+  float initialHealth = 0;  // the enemy's health before the battle
+  float finalHealth = 0;    // the enemy's health after it
   std::string commanderId;
   std::int32_t commanderLevel = 0;
 
@@ -265,10 +267,11 @@ struct InstanceData {
   NodeData* NodeAt(HexPos pos) { return const_cast<NodeData*>(std::as_const(*this).NodeAt(pos)); }
 
   bool HasMap() const { return mapWidth > 0 && mapHeight > 0; }  // false: the record cannot be used
-  // Fills `places`, and drops islands that are outside the map or on an occupied hex. A map of invalid size is emptied.
+  // Fills `nodeIndices`, and drops islands that are outside the map or on an occupied hex. A map of invalid size is
+  // emptied.
   void OnRead();
 
-  WorldShared::HexGrid<std::int16_t> places;  // index in `nodes` plus 1; 0: no island
+  WorldShared::HexGrid<std::int16_t> nodeIndices;  // index in `nodes` plus 1; 0: no island
 
   static void describe(auto& type) {
     Fields<&InstanceData::_id, &InstanceData::aid, &InstanceData::aveId, &InstanceData::aveConfigId,

@@ -36,16 +36,16 @@ std::int32_t AvERules::AvailableActions(const Info& info, const AvE::AvEData& ru
   if (!participant) {
     return std::min(info.maxActionPoints, Refilled(info, FirstActionPointTS(info, run.startTS), now));
   }
-  const std::int32_t grown = Refilled(info, participant->actionPointTS, now) - participant->spentActionPoints;
-  return participant->extraActions + std::min(info.maxActionPoints, grown);
+  const std::int32_t points = Refilled(info, participant->actionPointTS, now) - participant->spentActionPoints;
+  return participant->extraActions + std::min(info.maxActionPoints, points);
 }
 
 std::int32_t AvERules::FullAt(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
                               std::int32_t now) {
   const std::int32_t since = participant ? participant->actionPointTS : FirstActionPointTS(info, run.startTS);
-  const std::int32_t spent = participant ? participant->spentActionPoints : 0;
-  const std::int32_t full = since + (spent + info.maxActionPoints) * info.actionRefreshDurationS;
-  return now < full ? full : -1;
+  const std::int32_t spentPoints = participant ? participant->spentActionPoints : 0;
+  const std::int32_t fullTime = since + (spentPoints + info.maxActionPoints) * info.actionRefreshDurationS;
+  return now < fullTime ? fullTime : -1;
 }
 
 std::int32_t AvERules::TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now) {
@@ -57,12 +57,12 @@ bool AvERules::SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEP
                             std::int32_t count, std::int32_t now) {
   if (count < 0 || AvailableActions(info, run, &participant, now) < count) return false;
   // Points beyond the maximum are lost. Otherwise a player would have hundreds after a day's absence.
-  const std::int32_t refilled = Refilled(info, participant.actionPointTS, now);
-  participant.spentActionPoints = std::max(participant.spentActionPoints, refilled - info.maxActionPoints);
-  const std::int32_t grown = std::clamp(refilled - participant.spentActionPoints, 0, count);
-  participant.spentActionPoints += grown;
-  participant.extraActions -= count - grown;
-  participant.spentExtraActionPoints += count - grown;
+  const std::int32_t refilledPoints = Refilled(info, participant.actionPointTS, now);
+  participant.spentActionPoints = std::max(participant.spentActionPoints, refilledPoints - info.maxActionPoints);
+  const std::int32_t regularPoints = std::clamp(refilledPoints - participant.spentActionPoints, 0, count);
+  participant.spentActionPoints += regularPoints;
+  participant.extraActions -= count - regularPoints;
+  participant.spentExtraActionPoints += count - regularPoints;
   return true;
 }
 
@@ -171,8 +171,8 @@ std::vector<const AvE::AvEParticipantData*> AvERules::Ranking(const AvE::AvEData
 
 std::int32_t AvERules::RankOf(const AvE::AvEData& run, std::int64_t uid) {
   const auto ranking = Ranking(run);
-  const auto found = std::ranges::find(ranking, uid, &AvE::AvEParticipantData::uid);
-  return found == ranking.end() ? -1 : static_cast<std::int32_t>(found - ranking.begin()) + 1;
+  const int index = engine::IndexOf(ranking, uid, &AvE::AvEParticipantData::uid);
+  return index < 0 ? -1 : index + 1;
 }
 
 const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank) {
@@ -183,16 +183,16 @@ const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& ty
 
 std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<RedeemerObject>& rewards,
                                                           const AvE::RewardBracketConfig& bracket) {
-  std::vector<RedeemerObject> changed;
+  std::vector<RedeemerObject> modifiedRewards;
   for (const RedeemerObject& reward : rewards) {
-    const auto modifier = std::ranges::find_if(bracket.rewardModifiers, [&](const AvE::RewardModifierConfig& each) {
-      return std::ranges::find(each.filter, reward.data) != each.filter.end();
-    });
-    if (modifier == bracket.rewardModifiers.end()) {
-      changed.push_back(reward);
+    const AvE::RewardModifierConfig* modifier = engine::FindIf(
+        bracket.rewardModifiers,
+        [&](const AvE::RewardModifierConfig& each) { return engine::Contains(each.filter, reward.data); });
+    if (!modifier) {
+      modifiedRewards.push_back(reward);
     } else if (const std::int64_t quantity = reward.quantity + modifier->delta; quantity > 0) {
-      changed.push_back(reward.WithQuantity(quantity));
+      modifiedRewards.push_back(reward.WithQuantity(quantity));
     }
   }
-  return changed;
+  return modifiedRewards;
 }

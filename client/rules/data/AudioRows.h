@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -25,7 +26,7 @@ struct AudioConfig {
   std::string id;
   std::vector<std::string> url;     // clips; each playback takes one
   std::int32_t priority = 0;        // a sound may take the channel of one with a lower priority
-  std::int32_t max = 0;             // maximum number that play at once; below 1: unlimited
+  std::int32_t max = 0;             // maximum number that play at the same time; below 1: unlimited
   std::vector<std::string> volume;  // lowest and highest; empty: 1
   std::vector<std::string> pitch;   // likewise
   std::int32_t loop = 0;            // not 0: it loops

@@ -22,9 +22,8 @@ const HealthBackData* Info::GetHealthBackData(std::string_view healthBackId) con
 
 const HealthBackData* Info::GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const {
   return engine::FindIf(CombatHealthBack, [&](const HealthBackData& data) {
-    return std::ranges::all_of(data.CombatTags, [&](const std::string& tag) {
-      return std::ranges::find(combatTags, tag) != combatTags.end();
-    });
+    return std::ranges::all_of(data.CombatTags,
+                               [&](const std::string& tag) { return engine::Contains(combatTags, tag); });
   });
 }
 

@@ -5,6 +5,7 @@
 #include "client/core/data/StringUtil.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/LocalizerFacade.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -34,6 +35,6 @@ RushCost::RushCostType BuildingConfig::BuildingRushCostType(const BuildingConfig
       {CRAFTING, RushCostType::Crafting},     {TECH, RushCostType::LearningTech},
       {HARVESTER, RushCostType::Harvesting},  {ORDER, RushCostType::BoatTech},
       {TECH_ORDER, RushCostType::RitualTech}, {COMMANDER, RushCostType::CommanderRecovery}};
-  const auto type = types.find(config.BuildingClass);
-  return type == types.end() ? RushCostType::Default : type->second;
+  const RushCostType* type = engine::FindByKey(types, config.BuildingClass);
+  return type ? *type : RushCostType::Default;
 }

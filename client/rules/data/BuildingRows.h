@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/core/data/InternedString.h"
@@ -61,7 +62,7 @@ struct BuildingConfig : RequirementsConfig {
   const std::optional<RegionPos>& BoundingFootprint() const { return boundingFootprint_; }
   const std::vector<std::string>& Craftables() const { return craftables_; }  // the entries of UnlockOptions
 
-  // Returns which prices apply when the player pays to finish the building's work at once.
+  // Returns which prices apply when the player pays to finish the building's work immediately.
   static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);
 
   void OnRead();

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 void CSVReaderLabeled::Index() {
@@ -14,8 +15,8 @@ void CSVReaderLabeled::Index() {
 }
 
 const std::string* CSVReaderLabeled::FindCell(std::string_view keyName, bool exceptionOnMissingColumn) const {
-  const auto column = m_columnMapping.find(std::string(keyName));
-  if (column != m_columnMapping.end()) return column->second < m_cells.size() ? &m_cells[column->second] : nullptr;
+  const auto* column = engine::FindByKey(m_columnMapping, std::string(keyName));
+  if (column) return *column < m_cells.size() ? &m_cells[*column] : nullptr;
   if (exceptionOnMissingColumn) throw std::out_of_range("specified colum " + std::string(keyName) + " not found");
   return nullptr;
 }

@@ -19,10 +19,11 @@ const CombatInstanceData::Player* CombatInstanceData::GetOpponent(std::int64_t m
     return player.Uid != myUID && player.Uid != UID_NEUTRAL &&
            player.Type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
   };
-  const Player* own = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
+  const Player* ownPlayer = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
   const Player* enemy =
-      own ? engine::FindIf(Players, [&](const Player& player) { return isOther(player) && player.Side != own->Side; })
-          : nullptr;
+      ownPlayer ? engine::FindIf(
+                      Players, [&](const Player& player) { return isOther(player) && player.Side != ownPlayer->Side; })
+                : nullptr;
   return enemy ? enemy : engine::FindIf(Players, isOther);  // the sides may not be set
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRewards.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace CombatRewards {
@@ -32,11 +33,11 @@ void RewardSet::AddForArmyPower(Ranges ranges, Redeemers& redeems, std::int32_t 
 
 void RewardSet::AddRewardsFromArmyPowerRangeReward(const std::vector<Rewards>& rewards, Redeemers& redeems,
                                                    std::int32_t armyPower) {
-  const auto holds = [armyPower](const Rewards& range) {
+  const auto isInRange = [armyPower](const Rewards& range) {
     return range.MinArmyPower <= armyPower && armyPower <= range.MaxArmyPower;
   };
-  const auto found = std::ranges::find_if(rewards, holds);
-  if (found != rewards.end()) redeems.insert(redeems.end(), found->Redeemers.begin(), found->Redeemers.end());
+  const Rewards* found = engine::FindIf(rewards, isInRange);
+  if (found) redeems.insert(redeems.end(), found->Redeemers.begin(), found->Redeemers.end());
 }
 
 void RewardSet::AddRedeemersForDestroyedGateTower(Redeemers& redeems, std::int32_t gateLevel) const {
@@ -77,7 +78,7 @@ Redeemers RewardSet::GetClampedRewards(const Redeemers& redeems, std::int32_t my
 }
 
 RewardSet Info::GetRewardSet(const std::vector<std::string>& combatTags) const {
-  const auto isTag = [&](const std::string& tag) { return std::ranges::find(combatTags, tag) != combatTags.end(); };
+  const auto isTag = [&](const std::string& tag) { return engine::Contains(combatTags, tag); };
   RewardSet set;
   for (const RewardCollection& collection : RewardCollections) {
     if (std::ranges::all_of(collection.CombatTags, isTag)) set.collections.push_back(&collection);

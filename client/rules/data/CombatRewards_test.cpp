@@ -31,10 +31,10 @@ TEST(CombatRewards, MatchTagsOfBattle) {
   const CombatRewards::RewardSet set = info.GetRewardSet({"A", "B", "C"});
   ASSERT_EQ(set.collections.size(), 3u);
 
-  const auto forPower = [&](int mine, int theirs) {
+  const auto forPower = [&](int ownPower, int enemyPower) {
     CombatRewards::Redeemers redeems;
-    set.AddRedeemers(redeems, mine, theirs);
-    set.AddRedeemersForAlliance(redeems, mine, theirs);
+    set.AddRedeemers(redeems, ownPower, enemyPower);
+    set.AddRedeemersForAlliance(redeems, ownPower, enemyPower);
     return RewardText(redeems);
   };
   EXPECT_EQ(forPower(0, 75), "redeemer[:weak:0]");
@@ -64,8 +64,8 @@ TEST(CombatRewards, ScaleWithRatioOfArmyPowers) {
   const GameData data(std::make_shared<Rules>(), std::make_shared<WorldRules>(), balance);
   const GameData::Use use(data);
   const CombatRewards::Redeemers redeems = {{"inv", "sc", 10, {}, "gate"}, {"inv", "sc", 3}, {"res", "xp", 3}};
-  const auto clamped = [&](int mine, int theirs) {
-    return RewardText(CombatRewards::RewardSet::GetClampedRewards(redeems, mine, theirs));
+  const auto clamped = [&](int ownPower, int enemyPower) {
+    return RewardText(CombatRewards::RewardSet::GetClampedRewards(redeems, ownPower, enemyPower));
   };
   EXPECT_EQ(clamped(170, 100), "redeemer[inv:sc:12],redeemer[inv:sc:3],redeemer[res:xp:3]");
   EXPECT_EQ(clamped(40, 100), "redeemer[inv:sc:3],redeemer[res:xp:3]");

@@ -8,7 +8,7 @@
 
 enum class CommanderState : std::int32_t { Unassigned, World, Council, Mission };
 
-// A commander that the player owns. The player's changes apply at once, before the backend has confirmed them.
+// A commander that the player owns. The player's changes apply immediately, before the backend has confirmed them.
 struct CommanderData {
   using Deck = std::vector<std::string>;  // the unit in each slot
 

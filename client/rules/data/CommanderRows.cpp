@@ -18,12 +18,12 @@ std::string TalentText(std::string_view kind, std::string_view talentId) {
 
 // Returns the buffs that a talent's description and headers mention.
 std::vector<const CommanderTalentConfig::BuffInfo*> ShownBuffs(const CommanderTalentConfig& talent) {
-  std::vector<const CommanderTalentConfig::BuffInfo*> shown;
+  std::vector<const CommanderTalentConfig::BuffInfo*> shownBuffs;
   CommanderTalentConfig::IdCache idCache;
   for (const auto& buff : talent.buffs) {
-    if (!CommanderTalentConfig::ShouldIgnoreTalent(buff.buffId, idCache)) shown.push_back(&buff);
+    if (!CommanderTalentConfig::ShouldIgnoreTalent(buff.buffId, idCache)) shownBuffs.push_back(&buff);
   }
-  return shown;
+  return shownBuffs;
 }
 
 }  // namespace

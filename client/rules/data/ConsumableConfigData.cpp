@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -13,9 +14,7 @@ void ConsumableConfigData::OnRead() {
   }
 }
 
-bool ConsumableConfigData::Contains(std::string_view method) const {
-  return std::ranges::find(m_methods, method) != m_methods.end();
-}
+bool ConsumableConfigData::Contains(std::string_view method) const { return engine::Contains(m_methods, method); }
 
 bool ConsumableConfigData::Intersects(std::span<const std::string_view> methods) const {
   return std::ranges::any_of(methods, [this](std::string_view method) { return Contains(method); });
@@ -27,6 +26,6 @@ std::int64_t ConsumableConfigData::SkippedMS() const {
 
 std::string_view ConsumableConfigData::GetMethodWithToken(std::string_view token) const {
   const auto holdsIt = [token](std::string_view method) { return method.find(token) != std::string_view::npos; };
-  const auto found = std::ranges::find_if(m_methods, holdsIt);
-  return found == m_methods.end() ? std::string_view() : *found;
+  const std::string_view* method = engine::FindIf(m_methods, holdsIt);
+  return method ? *method : std::string_view();
 }

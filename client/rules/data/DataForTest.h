@@ -4,8 +4,10 @@
 
 #include <initializer_list>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/GameData.h"

@@ -1,7 +1,9 @@
 #include "client/rules/data/DisplayableGood.h"
 
 #include "client/rules/data/LocalizerFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -9,9 +11,7 @@ constexpr std::string_view kGoodsTextures = "Bundles/UITextures/";
 
 std::string KovantSprite(std::string name) {
   constexpr std::string_view kNative = "_tl_", kKovant = "_kovant_";
-  for (std::size_t at = 0; (at = name.find(kNative, at)) != std::string::npos; at += kKovant.size()) {
-    name.replace(at, kNative.size(), kKovant);
-  }
+  engine::ReplaceAll(name, kNative, kKovant);
   return name;
 }
 
@@ -29,18 +29,19 @@ std::string DisplayableGood::IconPath(std::string_view iconFaction) const {
 }
 
 std::string DisplayableGood::SkinnedSpriteName(std::string_view iconFaction) const {
-  return skinned && iconFaction == "Kovant" ? KovantSprite(spriteName) : spriteName;
+  return skinned && Factions::IsKovant(iconFaction) ? KovantSprite(spriteName) : spriteName;
 }
 
 std::string DisplayableGood::GetStrongholdAspirationalIconPath(std::string_view faction) const {
   if (strongholdAspirationalIcon.empty()) return IconPath(faction);
-  const bool isKovant = faction == "Kovant";  // these icons differ between factions even if the good itself does not
+  // These icons differ between factions even if the good itself does not.
+  const bool isKovant = Factions::IsKovant(faction);
   return std::string(kGoodsTextures) +
          (isKovant ? KovantSprite(strongholdAspirationalIcon) : strongholdAspirationalIcon);
 }
 
 std::string_view DisplayableGood::GetSkinSuffix(std::string_view faction) {
-  return faction == "Kovant" ? "_KOVANT" : "_TEHLANI";
+  return Factions::IsKovant(faction) ? "_KOVANT" : "_TEHLANI";
 }
 
 std::string_view DisplayableGood::GetSkinSuffix() { return GetSkinSuffix(LocalizerFacade::GetFaction()); }

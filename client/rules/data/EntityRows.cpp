@@ -2,14 +2,13 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/rules/data/LocalizerFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 std::string EntityConfig::FlavorName() const { return LocalizerFacade::GetString("ID_" + id); }
 std::string EntityConfig::FlavorInfo() const { return LocalizerFacade::GetString("ID_info_" + id); }
 
-bool EntityConfig::HasAttribute(std::string_view attribute) const {
-  return std::find(attributes_.begin(), attributes_.end(), attribute) != attributes_.end();
-}
+bool EntityConfig::HasAttribute(std::string_view attribute) const { return engine::Contains(attributes_, attribute); }
 
 bool EntityConfig::IntersectsAttribute(std::span<const std::string> attributes) const {
   return std::ranges::any_of(attributes, [&](const std::string& attribute) { return HasAttribute(attribute); });

@@ -13,8 +13,8 @@ struct HealthBackBuildingData {
   bool IsMaxed() const { return curHp == maxHp; }
   // Returns the health after the battle, if one battle takes at most the share `cap` of the full health.
   float GetCappedHealth(float cap) const {
-    const auto full = static_cast<float>(maxHp);
-    return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / full - cap) * full);
+    const auto maxHealth = static_cast<float>(maxHp);
+    return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / maxHealth - cap) * maxHealth);
   }
   float GetHealthPercent(float cap) const { return GetCappedHealth(cap) / static_cast<float>(maxHp); }
 

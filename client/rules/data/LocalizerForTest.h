@@ -2,8 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <cstdint>
+#include <functional>
 #include <set>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "client/rules/data/LocalizerFacade.h"
 #include "engine/core/Json.h"

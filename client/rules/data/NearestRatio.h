@@ -7,12 +7,12 @@
 template <class Entry>
 const Entry* NearestRatio(const std::vector<Entry>& entries, float Entry::*ratioOf, float powerRatio) {
   const Entry* nearest = nullptr;
-  float best = 1;
+  float bestRatio = 1;
   for (const Entry& entry : entries) {
     const float ratio = entry.*ratioOf;
-    if (!((best < ratio && ratio < powerRatio) || (powerRatio < ratio && ratio < best))) continue;
+    if (!((bestRatio < ratio && ratio < powerRatio) || (powerRatio < ratio && ratio < bestRatio))) continue;
     nearest = &entry;
-    best = ratio;
+    bestRatio = ratio;
   }
   return nearest;
 }

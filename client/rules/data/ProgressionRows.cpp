@@ -1,6 +1,7 @@
 #include "client/rules/data/ProgressionRows.h"
 
 #include "client/rules/data/LocalizerFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -54,7 +55,7 @@ std::string QuestsConfig::FlavorIntro() const { return TextOrNone(introDialog); 
 
 std::string QuestGiversConfig::FlavorName() const {
   return LocalizerFacade::GetString(questGiverName +
-                                    (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI"));
+                                    (Factions::IsKovant(LocalizerFacade::GetFaction()) ? "_Kovant" : "_TEHLANI"));
 }
 
 std::string DisplayableResource::FlavorName() const { return ResourceText(*this, "NAME"); }

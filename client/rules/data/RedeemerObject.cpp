@@ -6,6 +6,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -55,28 +56,29 @@ std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view 
     if (letter == ',' && isData) letter = '!';
   }
   std::vector<RedeemerObject> redeemers;
-  for (std::string_view rest = lines; !rest.empty();) {
-    if (auto line = ParseRedeemer(engine::TakeUntil(',', rest))) redeemers.push_back(std::move(*line));
+  for (const std::string_view text : engine::Pieces(lines, ',')) {
+    if (auto line = ParseRedeemer(text)) redeemers.push_back(std::move(*line));
   }
   return redeemers;
 }
 
 std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerObject>& redeemers) {
-  std::vector<RedeemerObject> joined;
+  std::vector<RedeemerObject> joinedLines;
   for (const RedeemerObject& line : redeemers) {
     const auto isSame = [&](const RedeemerObject& other) { return other.type == line.type && other.data == line.data; };
-    const auto same = std::ranges::find_if(joined, isSame);
-    if (same != joined.end()) {
-      if (__builtin_add_overflow(same->quantity, line.quantity, &same->quantity)) {
-        same->quantity =
+    RedeemerObject* sameLine = engine::FindIf(joinedLines, isSame);
+    if (sameLine) {
+      if (__builtin_add_overflow(sameLine->quantity, line.quantity, &sameLine->quantity)) {
+        sameLine->quantity =
             line.quantity > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
       }
       continue;
     }
     // Insert it after the last line of its type.
-    const auto last =
-        std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
-    joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity});
+    const auto last = std::find_if(joinedLines.rbegin(), joinedLines.rend(),
+                                   [&](const auto& other) { return other.type == line.type; });
+    joinedLines.insert(last == joinedLines.rend() ? joinedLines.end() : last.base(),
+                       {line.type, line.data, line.quantity});
   }
-  return joined;
+  return joinedLines;
 }

@@ -13,6 +13,7 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldRules.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Find.h"
 
 namespace {
@@ -157,11 +158,11 @@ const std::vector<const BuildingConfig*>& RulesFacade::GetItemHarvestSources(std
 const HarvesterConfig* RulesFacade::GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const {
   if (buildingType.empty()) return nullptr;
   const std::string faction = LocalizerFacade::GetFaction();
-  const auto harvesters = rulesIndexer->harvesterCache.find(faction);
-  if (harvesters == rulesIndexer->harvesterCache.end()) {
+  const auto* harvesters = engine::FindByKey(rulesIndexer->harvesterCache, faction);
+  if (!harvesters) {
     throw std::runtime_error("Error: GetHarvesterConfig harvesterCache lookup failed with faction: " + faction);
   }
-  return FindOrNone(harvesters->second, RulesIndexer::StringIntPair{buildingType, buildingLevel});
+  return FindOrNone(*harvesters, RulesIndexer::StringIntPair{buildingType, buildingLevel});
 }
 
 const StorageConfig* RulesFacade::GetStorageConfig(std::string_view storageId) const {
@@ -186,8 +187,8 @@ const std::string& BasePrefab(const CommonsToObjectLevelConfig& row, bool tehlan
 
 const std::string& BasePrefabOfLevel(const RulesFacade& facade, int level, bool tehlani) {
   if (level < 1) {
-    RulesLog().Error("Error: Trying to retrieve {0} WM Base Prefab id for level = {1}", tehlani ? "Tehlani" : "Kovant",
-                     level);
+    RulesLog().Error("Error: Trying to retrieve {0} WM Base Prefab id for level = {1}",
+                     tehlani ? Factions::Tehlani : Factions::Kovant, level);
     return facade.GetFirstWMBasePrefab(tehlani);
   }
   if (const auto* row = facade.rules->CommonsToObjectLevelConfig.Find(std::to_string(level))) {
@@ -287,8 +288,8 @@ const CommanderHealingConfig* RulesFacade::GetCommanderHealingConfig(int command
 const std::vector<RedeemerObject>& RulesFacade::GetCommanderHealingConfigOptions(int commanderLevel,
                                                                                  std::string_view faction) const {
   const CommanderHealingConfig* config = GetCommanderHealingConfig(commanderLevel);
-  if (faction == "Tehlani") return config->tehlaniOptions;
-  if (faction == "Kovant") return config->kovantOptions;
+  if (Factions::IsTehlani(faction)) return config->tehlaniOptions;
+  if (Factions::IsKovant(faction)) return config->kovantOptions;
   throw std::runtime_error(fmt::format("CommanderHealing not found for faction={}", faction));
 }
 
@@ -318,7 +319,7 @@ const DisplayableGood* RulesFacade::GetGachaDisplayableGood(std::string_view id)
 }
 
 const Table<QuestsConfig>& RulesFacade::GetPlayerQuestConfigs(std::string_view faction) const {
-  return faction == "Kovant" ? rules->QuestsKovant : rules->QuestsTehlani;
+  return Factions::IsKovant(faction) ? rules->QuestsKovant : rules->QuestsTehlani;
 }
 
 const QuestsConfig* RulesFacade::GetQuestsConfig(std::string_view questId, std::string_view faction) const {

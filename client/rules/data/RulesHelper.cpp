@@ -34,7 +34,7 @@ void ReadJsonRows(const Rows& rows, const Json& data) {
   for (const auto& [key, row] : rows.reader.MembersOf(data)) {
     if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
     if (key.empty()) continue;  // looking up an empty key must find nothing
-    rows.Add(key, [&, &row = row](void* made) { rows.type.Rows().Fill(made, row, rows.reader); });
+    rows.Add(key, [&, &row = row](void* newRow) { rows.type.Rows().Fill(newRow, row, rows.reader); });
   }
 }
 
@@ -90,7 +90,7 @@ void ReadCsvRows(const Rows& rows, std::string_view text) {
 void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection, std::string_view fileContents,
                                 std::string_view filename, Findings* findings) {
   const std::filesystem::path file(filename);
-  const std::string ending = file.extension();
+  const std::string extension = file.extension();
   const Field* field = root.FindKey(file.stem().string());
   if (!field) {
     if (findings) findings->unknown.emplace_back(filename);
@@ -103,15 +103,15 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     if (!table) {
       const Json data = engine::ParseRecordText(fileContents, filename);
       if (data.IsNull()) return reader.Refuse("missing data");
-      const std::shared_ptr<void> read = field->type->Make();
-      field->type->Fill(read.get(), data, reader);
-      return field->type->Copy(read.get(), member);  // whole or not at all
+      const std::shared_ptr<void> newValue = field->type->Make();
+      field->type->Fill(newValue.get(), data, reader);
+      return field->type->Copy(newValue.get(), member);  // whole or not at all
     }
     field->type->Fill(member, Json::Table(), reader);  // clears the rows of an earlier file
     const Rows rows{*table, member, reader, filename, findings};
-    if (ending == ".csv") {
+    if (extension == ".csv") {
       ReadCsvRows(rows, fileContents);
-    } else if (ending == ".json") {
+    } else if (extension == ".json") {
       ReadJsonRows(rows, engine::ParseRecordText(fileContents, filename));
     } else if (findings) {
       reader.Refuse("a table must be a .csv or .json file");

@@ -9,6 +9,8 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRules.h"
+#include "client/rules/Factions.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -135,12 +137,12 @@ void RulesIndexer::CreateHarvesterCache(const Rules& rules) {
   for (const auto& [key, row] : rules.HarvesterConfig) {
     for (const std::string& type : row.BuildingTypeList) harvesters[{type, row.Level}] = &row;
   }
-  harvesterCache = {{"Kovant", {}}, {"Tehlani", {}}};
+  harvesterCache = {{Factions::Kovant, {}}, {Factions::Tehlani, {}}};
   for (const auto& [key, building] : rules.BuildingConfigs) {
     const auto found = harvesters.find({building.BuildingType, building.Level});
     if (found == harvesters.end()) continue;
-    const auto owner = harvesterCache.find(building.Faction);
-    if (owner != harvesterCache.end()) owner->second.emplace(*found);
+    auto* harvestersOfFaction = engine::FindByKey(harvesterCache, building.Faction);
+    if (harvestersOfFaction) harvestersOfFaction->emplace(*found);
   }
 }
 

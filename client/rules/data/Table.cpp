@@ -76,18 +76,18 @@ bool TableType::AddRow(void* table, std::string_view key, const std::function<vo
 }
 
 Json TableType::Write(const void* table) const {
-  Json written = Json::Table();
-  for (const Slot& slot : At(const_cast<void*>(table)).slots_) written.Set(slot.key, Rows().Write(slot.row));
-  return written;
+  Json json = Json::Table();
+  for (const Slot& slot : At(const_cast<void*>(table)).slots_) json.Set(slot.key, Rows().Write(slot.row));
+  return json;
 }
 
 bool TableType::Read(void* table, const Json& data, engine::RefResolver* refs) const {
   if (!data.IsTable()) return false;
-  const std::shared_ptr<void> read = Make();
+  const std::shared_ptr<void> newTable = Make();
   for (const auto& [key, row] : data.Members()) {
-    if (!Rows().Read(AddEmptyRow(read.get(), key), row, refs)) return false;
+    if (!Rows().Read(AddEmptyRow(newTable.get(), key), row, refs)) return false;
   }
-  At(table).Swap(At(read.get()));
+  At(table).Swap(At(newTable.get()));
   return true;
 }
 

@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/FieldType.h"
@@ -87,11 +89,8 @@ class Table : public TableBase {
     if (const Row* row = Find(key)) return *row;
     throw std::out_of_range(fmt::format("unknown {} \"{}\"", engine::TypeName<Row>(), key));
   }
-  Row& Add(std::string key, Row row = {}) {
-    auto* entry = new Entry{std::move(key), std::move(row)};
-    AddSlot({entry, &entry->row, entry->key}, [](void* added) { delete static_cast<Entry*>(added); });
-    return entry->row;
-  }
+  Row& Add(std::string key, Row row) { return Own(new Entry{std::move(key), std::move(row)}); }
+  Row& Add(std::string key) { return Own(new Entry{std::move(key), {}}); }
 
   // Like std::map: returns the row of the key, and adds one if necessary.
   using key_type = std::string;
@@ -127,6 +126,12 @@ class Table : public TableBase {
   auto end() const { return Iterator<const Entry>(slots_.data() + slots_.size()); }
   auto begin() { return Iterator<Entry>(slots_.data()); }
   auto end() { return Iterator<Entry>(slots_.data() + slots_.size()); }
+
+ private:
+  Row& Own(Entry* entry) {
+    AddSlot({entry, &entry->row, entry->key}, [](void* added) { delete static_cast<Entry*>(added); });
+    return entry->row;
+  }
 };
 
 // Reads and writes tables as JSON tables of their rows, in the same order.
@@ -144,15 +149,18 @@ class TableType : public engine::FieldType {
   void Copy(const void* from, void* to) const override;
 
  protected:
+  ~TableType() = default;
   using Slot = TableBase::Slot;
   virtual TableBase& At(void* table) const = 0;
   virtual void* AddEmptyRow(void* table, std::string_view key) const = 0;
 };
 
 template <class Row>
-struct engine::FieldTypeFor<Table<Row>> : TableType {
+struct engine::FieldTypeFor<Table<Row>> final : TableType {
   const std::type_info& Type() const override { return typeid(Table<Row>); }
-  std::shared_ptr<void> Make() const override { return std::make_shared<Table<Row>>(); }
+  std::shared_ptr<void> Make() const override {
+    return OwnValue(new Table<Row>, [](void* table) { delete static_cast<Table<Row>*>(table); });
+  }
   const FieldType& Rows() const override { return *FieldTypeOf<Row>(); }
 
  protected:

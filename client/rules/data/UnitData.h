@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 // The player's progress with one kind of unit.
 struct UnitData {

@@ -21,7 +21,7 @@ struct UnlocksConfig : RequirementsConfig {
   std::string description;
   std::string aspirational;  // for the cards of upcoming unlocks
   std::string aspirationalTitle;
-  std::string autoUpgrade;  // id of the building that the unlock upgrades at once
+  std::string autoUpgrade;  // id of the building that the unlock upgrades immediately
   std::string spriteName;
   std::string featureKill;  // hidden while this feature is switched off
 

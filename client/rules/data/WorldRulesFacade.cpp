@@ -14,6 +14,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -117,23 +118,25 @@ int WorldRulesFacade::AllianceSorter(std::string_view a, std::string_view b) {
 }
 
 const AllianceConfig* WorldRulesFacade::GetAllianceConfigForXP(std::int32_t xp) const {
-  const Table<AllianceConfig>::Entry *lasting = nullptr, *highest = nullptr;
+  const Table<AllianceConfig>::Entry* unfinishedLevel = nullptr;  // the lowest for which `xp` is not enough
+  const Table<AllianceConfig>::Entry* highestLevel = nullptr;
   for (const auto& level : worldRules->AllianceConfig) {
-    if (!highest || AllianceSorter(highest->key, level.key) < 0) highest = &level;
-    if (level.row.allianceXP > xp && (!lasting || AllianceSorter(level.key, lasting->key) < 0)) lasting = &level;
+    if (!highestLevel || AllianceSorter(highestLevel->key, level.key) < 0) highestLevel = &level;
+    if (level.row.allianceXP > xp && (!unfinishedLevel || AllianceSorter(level.key, unfinishedLevel->key) < 0))
+      unfinishedLevel = &level;
   }
-  if (!highest) throw std::runtime_error("AllianceConfig has no levels");
-  return &(lasting ? lasting : highest)->row;
+  if (!highestLevel) throw std::runtime_error("AllianceConfig has no levels");
+  return &(unfinishedLevel ? unfinishedLevel : highestLevel)->row;
 }
 
 const AllianceConfig* WorldRulesFacade::GetAllianceConfigForLevel(std::int32_t lvl) const {
   const std::string id = std::to_string(lvl);
-  const AllianceConfig* highest = nullptr;
+  const AllianceConfig* highestLevel = nullptr;
   for (const auto& [key, level] : worldRules->AllianceConfig) {
     if (level.id == id) return &level;
-    if (level.allianceXP > (highest ? highest->allianceXP : 0)) highest = &level;
+    if (level.allianceXP > (highestLevel ? highestLevel->allianceXP : 0)) highestLevel = &level;
   }
-  return highest;
+  return highestLevel;
 }
 
 std::int32_t WorldRulesFacade::GetMaxRallySize() const {
@@ -153,12 +156,12 @@ std::int32_t WorldRulesFacade::GetSacredSiteRallyXPForLevel(std::int32_t level) 
 
 std::int32_t WorldRulesFacade::GetControlPointLvForXP(std::int32_t xp) const {
   if (xp < 0) throw std::runtime_error(fmt::format("xp must be greater than 0. xp={}", xp));
-  std::int32_t reached = -1;
+  std::int32_t reachedLevel = -1;
   for (const auto& [key, level] : worldRules->SacredSiteLevelupConfig) {
-    if (xp < level.totalXP) return std::max(reached, 0);
-    ++reached;
+    if (xp < level.totalXP) return std::max(reachedLevel, 0);
+    ++reachedLevel;
   }
-  return reached;
+  return reachedLevel;
 }
 
 std::int32_t WorldRulesFacade::GetUnlockLevelForRallyHarvest(std::string_view faction) const {
@@ -167,7 +170,7 @@ std::int32_t WorldRulesFacade::GetUnlockLevelForRallyHarvest(std::string_view fa
 
 // The level is the same for both factions.
 std::int32_t WorldRulesFacade::GetUnlockLevelForNPCRally() const {
-  return GetCommonsLevel(UnlocksConfig::NPC_RALLY, "Kovant");
+  return GetCommonsLevel(UnlocksConfig::NPC_RALLY, Factions::Kovant);
 }
 
 std::int32_t WorldRulesFacade::GetCommonsLevel(std::string_view unlock, std::string_view faction) const {

@@ -14,10 +14,10 @@ namespace {
 
 const std::vector<std::string>& ItemIds() {
   static const std::vector<std::string> ids = [] {
-    std::vector<std::string> made;
-    for (int i = 0; i < 1000; ++i) made.push_back("consumable_speedup_" + std::to_string(i));
-    std::ranges::shuffle(made, std::mt19937(1));
-    return made;
+    std::vector<std::string> shuffledIds;
+    for (int i = 0; i < 1000; ++i) shuffledIds.push_back("consumable_speedup_" + std::to_string(i));
+    std::ranges::shuffle(shuffledIds, std::mt19937(1));
+    return shuffledIds;
   }();
   return ids;
 }

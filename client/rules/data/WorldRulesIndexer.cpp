@@ -11,6 +11,7 @@
 #include "client/rules/data/RulesException.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRules.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/HexType.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
@@ -71,10 +72,10 @@ const std::vector<WeightedElement>* WorldRulesIndexer::GetWeightedNPCs(std::stri
 
 void WorldRulesIndexer::CreateWorldHarvestableTypesIndex(const WorldRules& worldRules) {
   for (const auto& [key, harvestable] : worldRules.WorldHarvestables) {
-    for (const std::string_view faction : {"Tehlani", "Kovant"}) {
+    for (const std::string_view faction : {Factions::Tehlani, Factions::Kovant}) {
       const auto* data = harvestable.factionData.Find(faction);
       if (!data) throw RulesException(fmt::format("WorldHarvestables: {} has no data for {}", key, faction));
-      const bool isNew = std::ranges::find(worldHarvestableTypes, data->type) == worldHarvestableTypes.end();
+      const bool isNew = !engine::Contains(worldHarvestableTypes, data->type);
       if (isNew) worldHarvestableTypes.push_back(data->type);
     }
   }

@@ -16,6 +16,7 @@
 #include "client/rules/goods/ItemAttributes.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/goods/StorageRules.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -64,7 +65,7 @@ std::int32_t LevelOf(std::string_view buildingClass, const PlayerFacts& player) 
 // A good that a boat can order, and its maximum quantity.
 struct Good {
   const Item* item;
-  std::int32_t most;
+  std::int32_t maxCount;
 };
 
 // "crafted:2": a boat can have at most two orders for items with that attribute.
@@ -151,18 +152,18 @@ class OrderGenerator {
     boat.availableTS = EndOf(difficulty.cooldown, cooldown, post.RNG);
     boat.startingCaravanId.clear();
     if (!goods_) goods_ = FindGoods();
-    std::vector<Good> left = *goods_;
+    std::vector<Good> goodsLeft = *goods_;
     std::vector<std::string_view> kinds;  // kind of each order
     const std::optional<Limit> limit = ReadLimit(difficulty.limit);
     for (const std::string& kind : difficulty.orders) {
       const std::string* values = sizes.values.Find(kind);
       if (!values) Fail("order={} does not have orderType={} from caravan={}", sizes.id, kind, difficulty.id);
-      boat.orders.push_back(DrawOrder(boat, kinds, left, kind, ReadRange(*values), limit, post.RNG));
+      boat.orders.push_back(DrawOrder(boat, kinds, goodsLeft, kind, ReadRange(*values), limit, post.RNG));
       kinds.push_back(kind);
       const std::string& id = boat.orders.back().item;
       if (std::ranges::count(boat.orders, id, &TradingPostOrderData::item) >=
           Globals().TradingPostMaxOrdersWithSameItem) {
-        std::erase_if(left, [item = WorldRulesFacade::Instance().GetItemConfig(id)](const Good& good) {
+        std::erase_if(goodsLeft, [item = WorldRulesFacade::Instance().GetItemConfig(id)](const Good& good) {
           return good.item == item;
         });
       }
@@ -179,20 +180,20 @@ class OrderGenerator {
       if (row.boatId == boat.boatId && ReadRange(row.strongholdLevel).Contains(commonsLevel_)) choices.push_back(&row);
     }
     if (choices.empty()) {
-      const auto* own = rows.FindFirst([&](const auto& row) { return row.boatId == boat.boatId; });
-      if (!own) own = rows.FindFirst([](const auto&) { return true; });
-      if (!own) {
+      const auto* fallbackRow = rows.FindFirst([&](const auto& row) { return row.boatId == boat.boatId; });
+      if (!fallbackRow) fallbackRow = rows.FindFirst([](const auto&) { return true; });
+      if (!fallbackRow) {
         Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", commonsLevel_,
              boat.boatId);
       }
-      choices.push_back(own);
+      choices.push_back(fallbackRow);
     }
-    float sum = 0, reached = 0;
+    float sum = 0, weightSoFar = 0;
     for (const auto* row : choices) sum += static_cast<float>(row->weight);
-    const float wanted = sum * random.Next();
+    const float targetWeight = sum * random.Next();
     for (const auto* row : choices) {
-      reached += static_cast<float>(row->weight);
-      if (reached >= wanted) return *row;
+      weightSoFar += static_cast<float>(row->weight);
+      if (weightSoFar >= targetWeight) return *row;
     }
     Fail("getCaravanDifficultyConfig failed");
   }
@@ -218,9 +219,9 @@ class OrderGenerator {
     std::vector<const Good*> choices;
     choices.reserve(goods.size());
     for (const Good& good : goods) {
-      const float worth = good.item->calculatedValue;
-      if (worth > static_cast<float>(value.max) ||
-          worth * static_cast<float>(good.most) < static_cast<float>(value.min) || isOfOtherKind(good) ||
+      const float itemValue = good.item->calculatedValue;
+      if (itemValue > static_cast<float>(value.max) ||
+          itemValue * static_cast<float>(good.maxCount) < static_cast<float>(value.min) || isOfOtherKind(good) ||
           (limit && !limit->Allows(boat, *good.item))) {
         continue;
       }
@@ -232,8 +233,8 @@ class OrderGenerator {
       return DrawFallback(kind, random);
     }
     const Good& good = *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
-    const float worth = good.item->calculatedValue;
-    return {good.item->id, std::min(good.most, RoundedUp(static_cast<float>(value.max) / worth)), 0};
+    const float itemValue = good.item->calculatedValue;
+    return {good.item->id, std::min(good.maxCount, RoundedUp(static_cast<float>(value.max) / itemValue)), 0};
   }
 
   static TradingPostOrderData DrawFallback(std::string_view kind, RandomMC& random) {
@@ -291,11 +292,11 @@ class OrderGenerator {
   float ShareOf(const Item& item) const {
     const auto* levels = Globals().TradingPostInventoryCapPercent.Find(harbour_.building.BuildingType);
     if (levels && !levels->empty()) {
-      const auto* chosen = &levels->front();
+      const auto* currentLevel = &levels->front();
       for (const auto& level : *levels) {
-        if (level.SHLevel <= commonsLevel_) chosen = &level;
+        if (level.SHLevel <= commonsLevel_) currentLevel = &level;
       }
-      for (const auto& [attribute, share] : chosen->Caps) {
+      for (const auto& [attribute, share] : currentLevel->Caps) {
         if (HasAttribute(item, attribute)) return share;
       }
     }
@@ -341,20 +342,20 @@ bool Caravans::IsTechTree(const BuildingConfig& building) {
 void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour) {
   const auto* boats = TheRules().TradingPostBuildingConfig.Find(harbour.building.id);
   if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbour.building.id);
-  TradingPostData changed = post && !post->caravans.empty() ? *post : TradingPostData();
-  if (changed.caravans.empty()) changed.RNG.seed = RandomMC::GetSeed(uid);
+  TradingPostData newPost = post && !post->caravans.empty() ? *post : TradingPostData();
+  if (newPost.caravans.empty()) newPost.RNG.seed = RandomMC::GetSeed(uid);
   OrderGenerator supercargo(harbour);
-  const std::size_t before = changed.caravans.size();
+  const std::size_t countBefore = newPost.caravans.size();
   for (const std::string& id : boats->unlocks) {
     const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
-    const auto known = changed.caravans | std::views::take(before);
-    if (std::ranges::find(known, boatId, &TradingPostCaravanData::boatId) != known.end()) continue;
+    const auto boatsBefore = newPost.caravans | std::views::take(countBefore);
+    if (engine::Contains(boatsBefore, boatId, &TradingPostCaravanData::boatId)) continue;
     TradingPostCaravanData boat;
     boat.boatId = boatId;
-    supercargo.Fill(changed, boat, 1);
-    changed.caravans.push_back(std::move(boat));
+    supercargo.Fill(newPost, boat, 1);
+    newPost.caravans.push_back(std::move(boat));
   }
-  post = std::move(changed);
+  post = std::move(newPost);
 }
 
 std::optional<TradingPostCaravansUnlocks> Caravans::UnlockOf(const TradingPostCaravanData& boat,
@@ -426,21 +427,21 @@ std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, co
 
 std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t boat, std::int32_t order,
                                                  const Harbour& harbour) {
-  Post changed = post;
-  TradingPostCaravanData& at = BoatAt(changed, boat, "BuyOrder");
+  Post newPost = post;
+  TradingPostCaravanData& at = BoatAt(newPost, boat, "BuyOrder");
   if (order < 0 || order >= std::ssize(at.orders)) Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
   TradingPostOrderData& orderData = at.orders[static_cast<std::size_t>(order)];
   if (orderData.complete != 0) return {};
   orderData.complete = 1;
 
   Trade trade;
-  const std::int64_t owned = harbour.player.CountOf(orderData.item);
-  const std::int64_t missing = orderData.quantity - owned;
-  if (missing > 0)
-    trade.price = Prices::OfItem(orderData.item, static_cast<float>(missing), harbour.player, harbour.now);
+  const std::int64_t ownedCount = harbour.player.CountOf(orderData.item);
+  const std::int64_t missingCount = orderData.quantity - ownedCount;
+  if (missingCount > 0)
+    trade.price = Prices::OfItem(orderData.item, static_cast<float>(missingCount), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
-  const std::int64_t brought = trade.price > 0 ? owned : orderData.quantity;
-  if (brought > 0) trade.spends.push_back(Line("inv", orderData.item, brought));
+  const std::int64_t spentCount = trade.price > 0 ? ownedCount : orderData.quantity;
+  if (spentCount > 0) trade.spends.push_back(Line("inv", orderData.item, spentCount));
   if (trade.price > 0) trade.spends.push_back(Line("res", "hc", trade.price));
 
   trade.orderValue = ValueOf(orderData);
@@ -454,15 +455,15 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
     if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
       for (const std::string& reward : *rewards) AddReward(trade, reward, RewardFor(trade.boatValue, reward, harbour));
     }
-    OrderGenerator(harbour).Fill(*changed, at, 0);
+    OrderGenerator(harbour).Fill(*newPost, at, 0);
   }
-  trade.post = *std::move(changed);
+  trade.post = *std::move(newPost);
   return trade;
 }
 
 std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t boat, const Harbour& harbour) {
-  Post changed = post;
-  TradingPostCaravanData& at = BoatAt(changed, boat, "RushCaravan");
+  Post newPost = post;
+  TradingPostCaravanData& at = BoatAt(newPost, boat, "RushCaravan");
   if (!IsAway(at, harbour.now)) return {};
   Trade trade;
   trade.price = Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(at, harbour.now))),
@@ -470,20 +471,20 @@ std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t
   if (harbour.player.CountOf("hc") < trade.price) Fail("RushCaravan can't afford rushCost={}", trade.price);
   trade.spends.push_back(Line("res", "hc", trade.price));
   at.availableTS = 0;
-  trade.post = *std::move(changed);
+  trade.post = *std::move(newPost);
   return trade;
 }
 
 TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbour& harbour) {
-  Post changed = post;
-  TradingPostCaravanData& at = BoatAt(changed, boat, "TrashCaravan");
-  OrderGenerator(harbour).Fill(*changed, at, Globals().TradingPostTrashedCaravanCooldown);
-  return *std::move(changed);
+  Post newPost = post;
+  TradingPostCaravanData& at = BoatAt(newPost, boat, "TrashCaravan");
+  OrderGenerator(harbour).Fill(*newPost, at, Globals().TradingPostTrashedCaravanCooldown);
+  return *std::move(newPost);
 }
 
 TradingPostData Caravans::HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour) {
-  Post changed = post;
-  TradingPostCaravanData& at = BoatAt(changed, boat, "DebugReduceTimeout");
+  Post newPost = post;
+  TradingPostCaravanData& at = BoatAt(newPost, boat, "DebugReduceTimeout");
   if (IsAway(at, harbour.now)) at.availableTS -= SecondsAway(at, harbour.now) - SecondsAway(at, harbour.now) / 2;
-  return *std::move(changed);
+  return *std::move(newPost);
 }

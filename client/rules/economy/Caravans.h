@@ -58,7 +58,7 @@ struct Caravans {
   using Post = std::optional<TradingPostData>;
   // Delivers an order; missing goods are paid for in "hc". Returns nothing if it has already been delivered.
   static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbour& harbour);
-  // Brings a boat back at once, for "hc". Returns nothing if it is already back.
+  // Brings a boat back immediately, for "hc". Returns nothing if it is already back.
   static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
   static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
   static TradingPostData HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour);

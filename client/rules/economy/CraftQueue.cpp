@@ -51,7 +51,7 @@ std::int64_t CraftQueue::CountOf(const CraftData* queue) { return queue ? queue-
 
 bool CraftQueue::IsUnlocked(std::string_view recipeId, const Workshop& workshop) {
   const auto& recipes = workshop.building.Craftables();
-  const CraftRecipe* recipe = std::ranges::find(recipes, recipeId) == recipes.end() ? nullptr : RecipeOf(recipeId);
+  const CraftRecipe* recipe = engine::Contains(recipes, recipeId) ? RecipeOf(recipeId) : nullptr;
   return recipe &&
          (recipe->requiredBuffId.empty() || BuffRules::IsActive(workshop.player, recipe->requiredBuffId, workshop.now));
 }
@@ -111,11 +111,11 @@ void CraftQueue::CatchUp(Queues& queues, const Workshop& workshop) {
 void CraftQueue::Finish(CraftData& queue, std::int32_t count, const Workshop& workshop) {
   queue.numReady += count;
   queue.numQueued -= count;
-  const std::int64_t before = std::exchange(queue.curDurationMS, DurationOf(queue.craftRecipeId, workshop));
+  const std::int64_t oldDuration = std::exchange(queue.curDurationMS, DurationOf(queue.craftRecipeId, workshop));
   if (queue.numQueued < 1) {
     queue.craftReadyTimestamp = 0;
   } else {
-    queue.craftReadyTimestamp += queue.curDurationMS + before * (count - 1);
+    queue.craftReadyTimestamp += queue.curDurationMS + oldDuration * (count - 1);
   }
 }
 
@@ -132,9 +132,9 @@ CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t re
   const std::int64_t over = reduction - (queue.craftReadyTimestamp - now);
   if (over < 0) return {0, over};
   if (queue.curDurationMS <= 0) return {queue.numQueued, over};
-  const double further = OrdersIn(over, queue.curDurationMS);
-  const double left = static_cast<double>(over) - queue.curDurationMS * further;
-  return {AtMost(queue, further + 1), engine::Saturate<std::int64_t>(left)};
+  const double furtherOrders = OrdersIn(over, queue.curDurationMS);
+  const double reductionLeft = static_cast<double>(over) - queue.curDurationMS * furtherOrders;
+  return {AtMost(queue, furtherOrders + 1), engine::Saturate<std::int64_t>(reductionLeft)};
 }
 
 // ---- Player actions
@@ -143,10 +143,10 @@ CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view 
                                          const Workshop& workshop) {
   const int maxAmount = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount;
   if (amount < 1 || amount > maxAmount || !IsUnlocked(recipeId, workshop)) return Obstacle::NotOffered;
-  const std::int64_t there = CountOf(Find(queues, recipeId));
-  if (there + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
+  const std::int64_t orderCount = CountOf(Find(queues, recipeId));
+  if (orderCount + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
     return Obstacle::StorageFull;
-  return there + amount > MaxOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
+  return orderCount + amount > MaxOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
 }
 
 void CraftQueue::Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop) {

@@ -51,7 +51,7 @@ struct CraftQueue {
   static Obstacle ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                           const Workshop& workshop);
   static void Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop);
-  // Shortens the time left by `reduction`. Returns how many orders this finishes; the player receives them at once.
+  // Shortens the time left by `reduction`. Returns how many orders this finishes; the player receives them immediately.
   static std::int32_t Skip(CraftData& queue, std::int64_t reduction, std::int64_t now);
   static std::int32_t TakeReady(CraftData& queue);   // 0 if the recipe no longer exists
   static std::int32_t TakeQueued(CraftData& queue);  // all unfinished orders

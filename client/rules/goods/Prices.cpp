@@ -12,6 +12,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -26,18 +27,18 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   const auto tier = std::ranges::find_if(tiers, [&](const auto& each) { return each.t >= duration; });
   if (tier == tiers.end()) return Prices::kNoPrice;
   if (tier == tiers.begin()) return tier->cost;
-  const RushCost::CostTier& before = *std::prev(tier);
-  const float share = static_cast<float>(duration - before.t) / static_cast<float>(tier->t - before.t);
-  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(before.cost);
+  const RushCost::CostTier& tierBefore = *std::prev(tier);
+  const float share = static_cast<float>(duration - tierBefore.t) / static_cast<float>(tier->t - tierBefore.t);
+  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(tierBefore.cost);
   return Whole(std::nearbyint(double{price}));  // rounds halves to even
 }
 
 // Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
 // entry is enough. Can be called on any thread.
 bool IsFirstReport(RushCostType type) {
-  static std::atomic<unsigned> reported = 0;
+  static std::atomic<unsigned> reportedTypes = 0;
   const unsigned bit = 1u << static_cast<unsigned>(type);
-  return !(reported.fetch_or(bit) & bit);
+  return !(reportedTypes.fetch_or(bit) & bit);
 }
 
 bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
@@ -71,13 +72,13 @@ std::int32_t Prices::FreeSeconds(RushCostType type, const PlayerFacts& player, s
 std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const PlayerFacts& player, std::int64_t now) {
   if (FreeSeconds(type, player, now) >= seconds) return 0;
   const auto& curves = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).CostCurves;
-  const auto curve = curves.find(type);
+  const auto* curve = engine::FindByKey(curves, type);
   const std::string_view name = engine::EnumName(type);
-  if (curve == curves.end()) {
+  if (!curve) {
     if (IsFirstReport(type)) engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
     return kNoPrice;
   }
-  const std::int32_t price = PriceOnCurve(curve->second, seconds);
+  const std::int32_t price = PriceOnCurve(*curve, seconds);
   if (price == kNoPrice && IsFirstReport(type)) {
     engine::log::Error("[ERROR]: HCCostForSpeedup cost not found on curve rushCostType={} duration={}", name, seconds);
   }
@@ -100,7 +101,7 @@ std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const P
 
 std::string_view Prices::GroupOf(std::string_view itemId) {
   for (const auto& [group, entry] : BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries) {
-    if (std::ranges::find(entry.items, itemId) != entry.items.end()) return group;
+    if (engine::Contains(entry.items, itemId)) return group;
   }
   return {};
 }

@@ -19,8 +19,8 @@ struct Prices {
   using Redeemers = std::vector<RedeemerObject>;
   static constexpr std::int32_t kNoPrice = std::numeric_limits<std::int32_t>::max();  // it cannot be bought
 
-  // Price of finishing a timer at once. Some timers are free in their last seconds; before that, the whole remaining
-  // time is charged.
+  // Price of finishing a timer immediately. Some timers are free in their last seconds; before that, the whole
+  // remaining time is charged.
   static std::int32_t OfSpeedup(std::int32_t seconds, RushCost::RushCostType type, const PlayerFacts& player,
                                 std::int64_t now);
   static std::int32_t FreeSeconds(RushCost::RushCostType type, const PlayerFacts& player, std::int64_t now);

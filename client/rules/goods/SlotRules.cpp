@@ -9,6 +9,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/BuffRules.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ std::string FillFree(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
     return fmt::format("ActivateBuffInSlot failed - free slot {} is not unlocked yet due to building level.",
                        filled.slot);
   }
-  if (std::ranges::find(slots.free, filled.slot, &ActiveBuffSlot::slot) != slots.free.end()) {
+  if (engine::Contains(slots.free, filled.slot, &ActiveBuffSlot::slot)) {
     return fmt::format("ActivateBuffInSlot failed - free slot {} is not available.", filled.slot);
   }
   slots.free.push_back(filled);
@@ -54,17 +55,17 @@ std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
     return fmt::format("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.",
                        filled.slot);
   }
-  const auto bought = std::ranges::find(slots.hc, filled.slot, &ActiveBuffSlotHC::slot);
-  if (bought == slots.hc.end()) {
+  ActiveBuffSlotHC* boughtSlot = engine::Find(slots.hc, filled.slot, &ActiveBuffSlotHC::slot);
+  if (!boughtSlot) {
     return fmt::format("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.",
                        filled.slot);
   }
-  if (bought->expiry >= (now + 999) / 1000) {
+  if (boughtSlot->expiry >= (now + 999) / 1000) {
     return fmt::format("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!",
                        filled.slot);
   }
   if (!isHcSlot) return "ActivateBuffInSlot failed - expecting paid slot available, got freeslot";
-  static_cast<ActiveBuffSlot&>(*bought) = filled;
+  static_cast<ActiveBuffSlot&>(*boughtSlot) = filled;
   return {};
 }
 
@@ -112,7 +113,7 @@ std::string SlotRules::Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::
   if (const std::int32_t price = PriceOfNext(cleaned); price != cost) {
     return fmt::format("BuyActiveBuffSlot failed -- Expected cost for slot {} = {}, instead = {}", slot, price, cost);
   }
-  if (std::ranges::find(cleaned.hc, slot, &ActiveBuffSlotHC::slot) != cleaned.hc.end()) {
+  if (engine::Contains(cleaned.hc, slot, &ActiveBuffSlotHC::slot)) {
     return fmt::format("BuyActiveBuffSlot failed -- Expected slot {} to have no ConsumableBuffData entry.", slot);
   }
   const std::int32_t duration = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotDuration;

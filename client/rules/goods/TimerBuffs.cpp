@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -15,15 +16,14 @@ constexpr float kMaxReduction = -0.95f;
 std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::string_view filter) {
   const auto matches = [filter](std::string_view input) {
     bool namesAny = false;
-    for (std::string_view rest = filter; !rest.empty();) {
-      const std::string_view name = engine::TakeUntil('|', rest);
+    for (const std::string_view name : engine::Pieces(filter, '|')) {
       if (!name.empty() && name == input) return true;
       namesAny = namesAny || !name.empty();
     }
     return !namesAny;
   };
-  const auto found = std::ranges::find_if(inputs, matches);
-  return found == inputs.end() ? std::nullopt : std::optional(*found);
+  const auto* found = engine::FindIf(inputs, matches);
+  return found ? std::optional(*found) : std::nullopt;
 }
 
 // Returns nothing if the buff is for other timers or has no filter.
@@ -47,13 +47,13 @@ DurationBuffInfo TimerBuffs::GetDurationBuffInfo(const Hux::Zentro::BuffList& bu
   info.duration = duration;
   float percent = 0;
   for (const auto& buff : buffs) {
-    const auto meant = buff->buffType == "timer" ? FirstMatch(*buff, filterType, inputTypes) : std::nullopt;
-    if (!meant || buff->IsExpired(now)) continue;
+    const auto match = buff->buffType == "timer" ? FirstMatch(*buff, filterType, inputTypes) : std::nullopt;
+    if (!match || buff->IsExpired(now)) continue;
     const float change = buff->value * static_cast<float>(buff->quantity);
     percent += change;
     const auto [applied, isNew] = info.buffsApplied.try_emplace(buff->id, 0.f);
     applied->second += change;
-    if (isNew) info.matches.push_back({std::string(*meant), buff->id});
+    if (isNew) info.matches.push_back({std::string(*match), buff->id});
   }
   if (percent == 0) return info;
   info.buffPercent = std::max(percent / 100, kMaxReduction);

@@ -9,9 +9,7 @@ using Hux::Zentro::BuffLists;
 
 std::vector<std::string> WorldBuffs::TagsOf(const Hux::Zentro::Buff& buff) {
   std::vector<std::string> tags;
-  for (std::string_view rest = buff.GetParamValue("tags"); !rest.empty();) {
-    tags.emplace_back(engine::TakeUntil(',', rest));
-  }
+  for (const std::string_view tag : engine::Pieces(buff.GetParamValue("tags"), ',')) tags.emplace_back(tag);
   return tags;
 }
 

@@ -3,6 +3,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 
 static const CommanderConfig& EnemysCommander(const CampaignConfig& node) {
   return *WorldRulesFacade::Instance().GetCommanderConfig(node.commanderId);
@@ -28,7 +29,7 @@ CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
 
 std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
   if (!HasBase(node)) return "PlainsA";
-  return EnemysCommander(node).faction == "Kovant" ? "GroundBase_kovant" : "GroundBase_tl";
+  return Factions::IsKovant(EnemysCommander(node).faction) ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
 std::string CampaignEnemy::CombatStateOf(const CampaignConfig& node) {

@@ -66,13 +66,13 @@ const CampaignMap::Chapter* CampaignMap::FindChapter(std::string_view id) const 
 
 const std::vector<const CampaignConfig*>& CampaignMap::ParentsOf(std::string_view nid) const {
   static const std::vector<const CampaignConfig*> none;
-  const auto found = parents_.find(nid);
-  return found == parents_.end() ? none : found->second;
+  const auto* parents = engine::FindByKey(parents_, nid);
+  return parents ? *parents : none;
 }
 
 std::string_view CampaignMap::NodeOfHash(std::int32_t hash) const {
-  const auto found = hashes_.find(hash);
-  return found == hashes_.end() ? std::string_view() : found->second;
+  const auto* nid = engine::FindByKey(hashes_, hash);
+  return nid ? std::string_view(*nid) : std::string_view();
 }
 
 std::int32_t CampaignMap::HashOf(std::string_view nid) {
@@ -81,6 +81,6 @@ std::int32_t CampaignMap::HashOf(std::string_view nid) {
 
 std::vector<std::string_view> CampaignMap::NextOf(const CampaignConfig& node) {
   std::vector<std::string_view> ids;
-  for (std::string_view rest = node.next; !rest.empty();) ids.push_back(engine::TakeUntil(',', rest));
+  for (const std::string_view id : engine::Pieces(node.next, ',')) ids.push_back(id);
   return ids;
 }

@@ -64,8 +64,8 @@ std::int64_t Sum(const Goods& goods) {
 std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) { return CountIn(data.state, nid); }
 
 std::int32_t CampaignRules::ShownStarsOf(const CampaignData& data, std::string_view nid) {
-  const std::int32_t* before = data.ostate.Find(nid);
-  return before ? *before : StarsOf(data, nid);
+  const std::int32_t* oldStars = data.ostate.Find(nid);
+  return oldStars ? *oldStars : StarsOf(data, nid);
 }
 
 CampaignRules::NodeState CampaignRules::StateOf(const CampaignData& data, const CampaignMap& map, std::string_view nid,
@@ -83,11 +83,11 @@ bool CampaignRules::IsChapterFinished(const CampaignData& data, const CampaignCh
 }
 
 void CampaignRules::Record(CampaignData& data, std::string_view nid, std::int32_t stars) {
-  const std::int32_t* known = data.state.Find(nid);
-  const std::int32_t before = known ? *known : 0;
-  if (known && before >= stars) return;
+  const std::int32_t* savedStars = data.state.Find(nid);
+  const std::int32_t oldStars = savedStars ? *savedStars : 0;
+  if (savedStars && oldStars >= stars) return;
   data.state[std::string(nid)] = stars;
-  data.ostate[std::string(nid)] = before;
+  data.ostate[std::string(nid)] = oldStars;
   if (data.collectTime == 0) data.collectTime = 1;
 }
 

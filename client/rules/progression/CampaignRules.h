@@ -37,7 +37,7 @@ struct CampaignRules {
   static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);  // last node is won
 
   // Records the stars that a battle earned; they never decrease. After the first victory ever, daily rewards can be
-  // collected at once.
+  // collected immediately.
   static void Record(CampaignData& data, std::string_view nid, std::int32_t stars);
   static bool ShowStars(CampaignData& data, std::string_view nid);  // marks new stars as seen; false if there were none
   static void Forget(CampaignData& data, std::string_view nid);     // removes the node's stars, for developer commands

@@ -77,7 +77,7 @@ TEST_F(CampaignRulesTest, NodesWithAllStarsPayDailyRewards) {
   constexpr std::int64_t kMidnight = 86400 * 100 - 3600;  // for a player one hour east of UTC
   const auto collect = [&](std::int64_t now) { return CampaignRules::Collect(data, player, now).front().quantity; };
   CampaignRules::Record(data, "a1", 3);
-  EXPECT_EQ(collect(kMidnight + 10), 50);  // at once, after the first victory
+  EXPECT_EQ(collect(kMidnight + 10), 50);  // immediately, after the first victory
   EXPECT_THROW(collect(kMidnight + 20), std::runtime_error);
   CampaignRules::Record(data, "a2", 3);
   EXPECT_EQ(collect(kMidnight + 30), 25);  // only what was added since

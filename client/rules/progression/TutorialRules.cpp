@@ -6,6 +6,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/progression/NUEData.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 static void Complete(NUEData& progress, const std::string& refId) {
@@ -44,8 +45,7 @@ std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string&
 
 void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view moduleIds) {
   NUEData next = progress;
-  while (!moduleIds.empty()) {
-    const std::string_view id = engine::TakeUntil(',', moduleIds);
+  for (const std::string_view id : engine::Pieces(moduleIds, ',')) {
     const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(id);
     if (!module) throw std::runtime_error("The tutorial has no module " + std::string(id));
     Complete(next, module->refId);
@@ -58,7 +58,7 @@ void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view modul
 std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) {
   std::vector<std::string> steps;
   const auto* step = RulesFacade::Instance().GetNUEStepsConfig(module.firstStepId);
-  while (step && std::ranges::find(steps, step->id) == steps.end()) {
+  while (step && !engine::Contains(steps, step->id)) {
     steps.push_back(step->id);
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
@@ -66,20 +66,20 @@ std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) 
 }
 
 bool TutorialRules::IsDone(const NUEData& progress, std::string_view refId) {
-  return std::ranges::find(progress.completed, refId) != progress.completed.end();
+  return engine::Contains(progress.completed, refId);
 }
 
 bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& module) {
   return !IsDone(progress, module.refId) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
-    const NUEModulesConfig* before = RulesFacade::Instance().GetNUEModuleConfig(id);
-    return before && IsDone(progress, before->refId);
+    const NUEModulesConfig* requiredModule = RulesFacade::Instance().GetNUEModuleConfig(id);
+    return requiredModule && IsDone(progress, requiredModule->refId);
   });
 }
 
-std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
+std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& countOf) {
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& required : module.minResources) {
-    const std::int64_t owned = held(required);
+    const std::int64_t owned = countOf(required);
     if (owned >= 0 && owned < required.quantity)
       missing.push_back({required.type, required.data, required.quantity - owned});
   }

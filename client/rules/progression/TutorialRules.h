@@ -38,8 +38,8 @@ struct TutorialRules {
   // running from the completion of its prerequisites until its own.
   static bool CanRun(const NUEData& progress, const NUEModulesConfig& module);
 
-  // Returns what the player lacks of a module's minimum resources. `held` returns a negative number for goods that are
-  // not counted.
+  // Returns what the player lacks of a module's minimum resources. `countOf` returns a negative number for goods that
+  // are not counted.
   using Count = std::function<std::int64_t(const RedeemerObject& good)>;
-  static std::vector<RedeemerObject> Missing(const NUEModulesConfig& module, const Count& held);
+  static std::vector<RedeemerObject> Missing(const NUEModulesConfig& module, const Count& countOf);
 };

@@ -15,6 +15,7 @@
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/goods/TimerBuffs.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace {
@@ -112,9 +113,9 @@ bool BuildingRules::ComesWithUnlock(const BuildingConfig& config, const PlayerFa
 // ---- Durations
 
 std::int64_t BuildingRules::UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
-  const auto whole = static_cast<float>(config.duration);
+  const auto baseDuration = static_cast<float>(config.duration);
   const DurationBuffInfo buffed = TimerBuffs::GetDurationBuffInfo(
-      player.Buffs(), "buildAndUpgradeTimer", {config.BuildingClass}, whole, BuffRules::Seconds(now));
+      player.Buffs(), "buildAndUpgradeTimer", {config.BuildingClass}, baseDuration, BuffRules::Seconds(now));
   return engine::Saturate<std::int64_t>(static_cast<double>(buffed.duration) * 1000);
 }
 
@@ -145,7 +146,8 @@ std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& p
 
 std::int32_t BuildingRules::ProtectedCoins(const PlayerFacts& player, std::int64_t now) {
   const auto buildings = player.Buildings();
-  const auto first = std::ranges::find_if(buildings, [](const auto& each) { return each.config->ProtectedSC != 0; });
-  const std::int32_t coins = first != buildings.end() ? first->config->ProtectedSC : 0;
+  const auto* protectingBuilding =
+      engine::FindIf(buildings, [](const auto& each) { return each.config->ProtectedSC != 0; });
+  const std::int32_t coins = protectingBuilding ? protectingBuilding->config->ProtectedSC : 0;
   return BuffRules::GetBuffedAmount(player, "playerStat", "protection", "item", "sc", coins, now);
 }

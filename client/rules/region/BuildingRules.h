@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "client/rules/PlayerFacts.h"
 
@@ -24,7 +25,7 @@ struct BuildingRules {
   // Returns the builder who could start the upgrade now. 0 is the base's own builder, the others are hired for some
   // time; -1: nobody.
   static std::int32_t FreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
-  // Whether an unlock grants the building's next level at once, without a builder.
+  // Whether an unlock grants the building's next level immediately, without a builder.
   static bool ComesWithUnlock(const BuildingConfig& config, const PlayerFacts& player);
 
   static std::int64_t UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);

@@ -11,8 +11,10 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -147,29 +149,28 @@ void ArmyPowerUtils::WriteArmyPower(EntityData& entity, const Table<std::int32_t
 }
 
 std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags) {
-  if (tags == "Tehlani" || tags == "Kovant") {
+  if (Factions::IsTehlani(tags) || Factions::IsKovant(tags)) {
     WSLogger::GetLogger<ArmyPowerUtils>().Error("faction being passed as tags to GetArmyPower");
   }
   const auto split = [](std::string_view list) {
     std::vector<std::string_view> pieces;
-    while (!list.empty()) {
-      const std::string_view piece = engine::TakeUntil(',', list);
-      if (std::ranges::find(pieces, piece) == pieces.end()) pieces.push_back(piece);
+    for (const std::string_view piece : engine::Pieces(list, ',')) {
+      if (!engine::Contains(pieces, piece)) pieces.push_back(piece);
     }
     return pieces;
   };
-  const std::vector<std::string_view> wanted = split(tags);
+  const std::vector<std::string_view> wantedTags = split(tags);
   const Table<double> powers = EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE);
   std::int64_t mostTags = 0;
-  double fitting = 0;
+  double matchingPower = 0;
   for (const auto& [type, power] : powers) {
-    const auto own = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
-    const std::int64_t count = matches(own, wanted);
-    if (count <= mostTags || count != std::ssize(own)) continue;
+    const auto powerTags = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
+    const std::int64_t count = matches(powerTags, wantedTags);
+    if (count <= mostTags || count != std::ssize(powerTags)) continue;
     mostTags = count;
-    fitting = power;
+    matchingPower = power;
   }
-  if (fitting != 0) return engine::Saturate<std::int32_t>(fitting);
+  if (matchingPower != 0) return engine::Saturate<std::int32_t>(matchingPower);
   const double* byDefault = powers.Find(DEFAULT_ATTRIBUTE_KEY);
   return byDefault ? engine::Saturate<std::int32_t>(*byDefault) : 0;
 }
@@ -181,16 +182,16 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
 
 std::int64_t ArmyPowerUtils::matches(const std::vector<std::string_view>& armyPowerTags,
                                      const std::vector<std::string_view>& tags) {
-  const auto isThere = [&](auto tag) { return std::ranges::find(armyPowerTags, tag) != armyPowerTags.end(); };
-  return std::ranges::count_if(tags, isThere);
+  const auto hasTag = [&](auto tag) { return engine::Contains(armyPowerTags, tag); };
+  return std::ranges::count_if(tags, hasTag);
 }
 
 std::int32_t ArmyPowerUtils::GetHighestArmyPower(const ContinentContext& context, EntityData& entity) {
-  double highest = 0;
+  double highestPower = 0;
   for (const auto& [type, power] : EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE)) {
-    highest = std::max(highest, power);
+    highestPower = std::max(highestPower, power);
   }
-  return engine::Saturate<std::int32_t>(highest);
+  return engine::Saturate<std::int32_t>(highestPower);
 }
 
 }  // namespace WorldShared

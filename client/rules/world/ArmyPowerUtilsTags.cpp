@@ -177,10 +177,10 @@ std::string Situation::GetTagsFromHex(std::optional<EntityFaction> opponentFacti
 
 std::string ArmyPowerUtils::GetTagsFromEntity(const ContinentContext& context, EntityData& entity,
                                               std::optional<EntityFaction> opponentFaction) {
-  const bool gathers = RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
+  const bool isGathering = RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
   Situation situation(context, entity);
-  return gathers || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent()
-                                                    : situation.GetTagsFromHex(opponentFaction);
+  return isGathering || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent()
+                                                        : situation.GetTagsFromHex(opponentFaction);
 }
 
 }  // namespace WorldShared

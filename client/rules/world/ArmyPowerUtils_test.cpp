@@ -121,7 +121,7 @@ TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
   };
   world.Base({1, 0}, world.enemy);
   world.Base({2, 0}, world.nobody);
-  EntityData& own = world.Base({3, 0}, world.me);
+  EntityData& ownBase = world.Base({3, 0}, world.me);
   world.Add(ObjectType::Attackable, {4, 0}, "camp").commanderId = "boss";
   world.Add(ObjectType::Harvestable, {6, 0}, "grove");
   EXPECT_EQ(tagsAt({1, 0}), "combatBuff,attacking,Kovant,player,base");
@@ -129,7 +129,7 @@ TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
   EXPECT_EQ(tagsAt({3, 0}, EntityFaction::Kovant), "combatBuff,defending,player,Kovant,base,myBase");
   EXPECT_EQ(tagsAt({4, 0}), "attacking,npc,RKovant");
   EXPECT_EQ(tagsAt({6, 0}), "wmh,Wood,grove,oak,gatherer,solo,combatBuff,defending,player");
-  world.Group(own, {&army});
+  world.Group(ownBase, {&army});
   EXPECT_EQ(tagsAt({3, 0}), "rally,combatBuff,defending,player,base,myBase");
 }
 

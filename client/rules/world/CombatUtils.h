@@ -1,5 +1,11 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"

@@ -10,6 +10,7 @@
 #include "client/rules/data/NearestRatio.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -33,9 +34,9 @@ void AppendHarvest(Tags& tags, const EntityData& entity, const EntityData* owner
 void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& army, const EntityData* owner,
                 bool isNPC) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(context, army.pos.next, army.eid);
-  const bool defends = group ? owner && group->eid == owner->eid : !isNPC && owner && army.eid == owner->eid;
+  const bool isDefending = group ? owner && group->eid == owner->eid : !isNPC && owner && army.eid == owner->eid;
   tags.emplace_back(group ? "rally" : "solo");
-  tags.emplace_back(defends ? "defending" : "attacking");
+  tags.emplace_back(isDefending ? "defending" : "attacking");
   if (!owner) return;
   if (owner->type == EntityType::ControlPoint) tags.emplace_back("cp");
   if (owner->type == EntityType::SacredSite) tags.emplace_back("ss");
@@ -49,13 +50,13 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastOther = 99;
   std::int64_t health = 0;
-  std::int64_t full = 0;
+  std::int64_t maxHealth = 0;
   for (const HealthBackBuildingData& building : buildings) {
     if (building.id <= kLastOther || building.maxHp <= 0) continue;
     health += healthOf(building);
-    full += building.maxHp;
+    maxHealth += building.maxHp;
   }
-  return full > 0 ? static_cast<float>(health) / static_cast<float>(full) : 0;
+  return maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
 }
 
 }  // namespace
@@ -127,7 +128,7 @@ std::string_view CombatUtils::FixFaction(std::string_view faction) {
 }
 
 std::string_view CombatUtils::GetNPCFaction(std::string_view faction) {
-  return faction == "Kovant" ? "RKovant" : faction == "Tehlani" ? "RTehlani" : faction;
+  return Factions::IsKovant(faction) ? "RKovant" : Factions::IsTehlani(faction) ? "RTehlani" : faction;
 }
 
 float CombatUtils::GetCommanderHealthLost(const EntityData&, const CombatParticipantResultData& result) {
@@ -149,8 +150,9 @@ float CombatUtils::ApplyHealthBack(const std::vector<HealthBackBuildingData>& bu
 
 std::int32_t CombatUtils::GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData,
                                                std::int32_t buildingId) {
-  const auto found = std::ranges::find(packedHealthData, buildingId, [](std::int32_t packed) { return packed >> 24; });
-  return found == packedHealthData.end() ? -1 : *found & 0xFFFFFF;
+  const std::int32_t* found =
+      engine::Find(packedHealthData, buildingId, [](std::int32_t packed) { return packed >> 24; });
+  return found ? *found & 0xFFFFFF : -1;
 }
 
 }  // namespace WorldShared

@@ -51,10 +51,10 @@ TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
 
 TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
-  EntityData& own = world.Base({1, 0});
+  EntityData& ownBase = world.Base({1, 0});
   world.Base({2, 0}, world.ally);
   EntityData& enemyBase = world.Base({3, 0}, world.enemy);
-  EXPECT_EQ(TagsOf(own), "combatBuff Plains player defending myBase base");
+  EXPECT_EQ(TagsOf(ownBase), "combatBuff Plains player defending myBase base");
   for (const auto& [q, tags] :
        {std::pair(1, "attacking base myBase"), {2, "attacking base allyBase"}, {3, "attacking base enemyBase"}}) {
     world.MoveTo(army, {q, 0});

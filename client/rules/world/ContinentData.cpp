@@ -5,16 +5,16 @@
 namespace WorldShared {
 
 PrepareContinentContextData PrepareContinentContextData::Read(const engine::Json& data) {
-  PrepareContinentContextData read;
-  read.cid = data["cid"].Text();
-  read.mapId = data["mapId"].Text();
+  PrepareContinentContextData contextData;
+  contextData.cid = data["cid"].Text();
+  contextData.mapId = data["mapId"].Text();
   const auto readText = [&]<class T>(std::string_view name, T& list) {
     list = engine::ReadRecordText<T>(data[name].Text(), name);
     std::erase(list, nullptr);
   };
-  readText("userEntities", read.userEntities);
-  readText("activeRallies", read.activeRallies);
-  return read;
+  readText("userEntities", contextData.userEntities);
+  readText("activeRallies", contextData.activeRallies);
+  return contextData;
 }
 
 }  // namespace WorldShared

@@ -1,5 +1,11 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "client/rules/world/ActiveRallyData.h"
 #include "engine/core/Bytes.h"
 

@@ -72,12 +72,12 @@ std::int32_t ContinentFacade::CountEntitiesAt(HexPos hexPos, std::int32_t max,
 
 std::shared_ptr<EntityData> ContinentFacade::GetOwnerAt(HexPos hexPos) const {
   const std::span entities = GetEntitiesAtOrEnrouteTo(hexPos);
-  const auto first = std::ranges::min_element(
+  const auto firstArrival = std::ranges::min_element(
       entities, {}, [](const std::shared_ptr<EntityData>& entity) { return GetEntityArrivalTime(*entity); });
-  if (first == entities.end()) return nullptr;
-  const EntityPosData& pos = (*first)->pos;
+  if (firstArrival == entities.end()) return nullptr;
+  const EntityPosData& pos = (*firstArrival)->pos;
   const bool isOnItsWay = pos.prevTS != pos.nextTS && context.clock().GetTime() < pos.nextTS;
-  return isOnItsWay ? nullptr : *first;
+  return isOnItsWay ? nullptr : *firstArrival;
 }
 
 std::int64_t ContinentFacade::GetEntityArrivalTime(const EntityData& entity) {

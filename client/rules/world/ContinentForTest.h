@@ -1,10 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <cctype>
+#include <cstddef>
+#include <cstdint>
 #include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/world/ContinentFacade.h"

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/SectorData.h"
 
 namespace WorldShared {
 
-// Converts positions on a continent between hexes, sectors (blocks of hexes that are sent at once) and tiles (copies of
-// the map, which repeats over the continent). Sectors and tiles are numbered row by row.
+// Converts positions on a continent between hexes, sectors (blocks of hexes that are sent together) and tiles (copies
+// of the map, which repeats over the continent). Sectors and tiles are numbered row by row.
 struct ContinentUtils {
   static bool IsValidPos(const ContinentContext& context, HexPos hexPos);
 

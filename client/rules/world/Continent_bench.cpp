@@ -137,12 +137,12 @@ const std::string& MapText() {
   static const std::string text = [] {
     std::mt19937 random(1);
     constexpr int kTypes[] = {2, 3, 3, 3, 4, 5, 200, 203, 207, 212};
-    std::string made;
+    std::string rows;
     for (int r = 0; r < 1024; ++r) {
       for (int q = 0; q < 1024; ++q)
-        made += std::to_string(kTypes[random() % std::size(kTypes)]) + (q < 1023 ? "," : "\n");
+        rows += std::to_string(kTypes[random() % std::size(kTypes)]) + (q < 1023 ? "," : "\n");
     }
-    return made;
+    return rows;
   }();
   return text;
 }

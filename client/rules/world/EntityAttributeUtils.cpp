@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/rules/world/Clock.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace WorldShared {
@@ -46,7 +47,7 @@ void EntityAttributeUtils::RemoveExpiredAttributes(std::int64_t currentTime, Ent
 }
 
 bool EntityAttributeUtils::ContainsType(const EntityData& entity, std::string_view type) {
-  return std::ranges::find(entity.attributes, type, &EntityAttribute::type) != entity.attributes.end();
+  return engine::Contains(entity.attributes, type, &EntityAttribute::type);
 }
 
 bool EntityAttributeUtils::ContainsType(const ContinentContext& context, EntityData& entity, std::string_view type) {
@@ -130,18 +131,17 @@ bool EntityAttributeUtils::GetRemainingTime(const ContinentContext& context, Ent
   const std::vector<EntityAttribute>& attributes = PresentAttributes(context, entity);
   if (attributes.empty()) return false;
   const auto matches = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
-  const auto found = std::ranges::find_if(attributes, matches);
-  const std::int64_t expireTS = found == attributes.end() ? -1 : found->expireTS;
+  const EntityAttribute* found = engine::FindIf(attributes, matches);
+  const std::int64_t expireTS = found ? found->expireTS : -1;
   resultMS = expireTS - context.clock().GetTime();
   return expireTS >= 0;
 }
 
 bool EntityAttributeUtils::DoTagsMatch(Tags attrTags, Tags actionTags, std::string_view requiredTag) {
   if (attrTags.empty()) return requiredTag.empty();
-  if (!requiredTag.empty() && std::ranges::find(attrTags, requiredTag) == attrTags.end()) return false;
-  return actionTags.empty() || std::ranges::all_of(attrTags, [&](const std::string& tag) {
-           return std::ranges::find(actionTags, tag) != actionTags.end();
-         });
+  if (!requiredTag.empty() && !engine::Contains(attrTags, requiredTag)) return false;
+  return actionTags.empty() ||
+         std::ranges::all_of(attrTags, [&](const std::string& tag) { return engine::Contains(actionTags, tag); });
 }
 
 }  // namespace WorldShared

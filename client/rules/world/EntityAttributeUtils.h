@@ -1,6 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <span>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 
@@ -25,18 +25,18 @@ std::shared_ptr<EntityData> EntityList::Find(const std::function<bool(EntityData
 
 void EntityList::Put(const std::shared_ptr<EntityData>& entity) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, entity->eid, &EntityData::eid);
-  if (same == entities.end()) {
+  const auto existing = std::ranges::find(entities, entity->eid, &EntityData::eid);
+  if (existing == entities.end()) {
     entities.push_back(entity);
   } else {
-    *same = entity;
+    *existing = entity;
   }
 }
 
 void EntityList::Remove(std::string_view eid) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, eid, &EntityData::eid);
-  if (same != entities.end()) entities.erase(same);
+  const auto existing = std::ranges::find(entities, eid, &EntityData::eid);
+  if (existing != entities.end()) entities.erase(existing);
 }
 
 // Copies the list if a loop is using it. The loop then continues with the old list.
@@ -49,7 +49,7 @@ void EntityLookup::Add(const std::shared_ptr<EntityData>& entity) {
   if (!entitiesByEID_.emplace(entity->eid, entity).second) throw DuplicateEntityException(entity->eid);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity) {
@@ -58,7 +58,7 @@ void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const Entit
   entitiesByEID_.insert_or_assign(entity->eid, entity);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Remove(const EntityData& entity) {
@@ -66,17 +66,15 @@ void EntityLookup::Remove(const EntityData& entity) {
   Remove(entitiesByUID_, entity.uid, eid);
   Remove(entitiesByAID_, entity.aid, eid);
   entitiesByEID_.erase(eid);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Put(entity);
+  if (auto* list = engine::FindByKey(lists, id)) list->Put(entity);
 }
 
 void EntityLookup::Remove(Lists& lists, std::int64_t id, std::string_view eid) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Remove(eid);
+  if (auto* list = engine::FindByKey(lists, id)) list->Remove(eid);
 }
 
 std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {
@@ -135,14 +133,14 @@ void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
 }
 
 void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
-  std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
-  present = std::move(object);
-  engine::TellAll("ObjectLookup.onChanged", onChanged);
+  std::shared_ptr<ObjectData>& storedObject = objectsByOID_[object->oid];
+  storedObject = std::move(object);
+  engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 
 void ObjectLookup::Remove(const ObjectData& object) {
   objectsByOID_.erase(std::string(object.oid));  // a copy, as the record may be destroyed
-  engine::TellAll("ObjectLookup.onChanged", onChanged);
+  engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 
 std::shared_ptr<ObjectData> ObjectLookup::Get(std::string_view objectId) const {

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 
@@ -48,8 +49,8 @@ EntityMap::Cell::iterator EntityMap::Place(Cell& cell, const Filed& filed) {
 }
 
 HexPos EntityMap::GetCachedPos(const EntityData& entity) const {
-  const auto found = filed_.find(entity.eid);
-  return found == filed_.end() ? HexPos::Invalid : found->second.pos;
+  const Filed* filed = engine::FindByKey(filed_, entity.eid);
+  return filed ? filed->pos : HexPos::Invalid;
 }
 
 void ObjectMap::Add(std::shared_ptr<ObjectData> object) {
@@ -60,7 +61,7 @@ void ObjectMap::Add(std::shared_ptr<ObjectData> object) {
                                          pos.ToString(), cell->configId));
   }
   cell = std::move(object);
-  engine::TellAll("ObjectMap.OnObjectAdded", OnObjectAdded, pos);
+  engine::NotifyAll("ObjectMap.OnObjectAdded", OnObjectAdded, pos);
 }
 
 void ObjectMap::Remove(const ObjectData& object) {
@@ -70,7 +71,7 @@ void ObjectMap::Remove(const ObjectData& object) {
     throw std::runtime_error(fmt::format("Wrong object at: {}", pos.ToString()));
   }
   cells_->Drop(pos);
-  engine::TellAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
+  engine::NotifyAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
 }
 
 std::shared_ptr<ObjectData> ObjectMap::Get(HexPos pos) const {

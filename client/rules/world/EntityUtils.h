@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityLookup.h"
 

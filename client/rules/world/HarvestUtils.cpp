@@ -59,8 +59,8 @@ std::string HarvestUtils::GetHarvestableTypeAtPos(const ContinentContext& contex
 std::string HarvestUtils::GetHarvestableTypeAtEntity(const ContinentContext&, const EntityData& entity) {
   if (!entity.harvestData) return {};
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(entity.harvestData->harvestableId);
-  const auto* own = config ? config->factionData.Find(engine::EnumName(entity.faction)) : nullptr;
-  return own ? own->type : std::string();
+  const auto* factionConfig = config ? config->factionData.Find(engine::EnumName(entity.faction)) : nullptr;
+  return factionConfig ? factionConfig->type : std::string();
 }
 
 bool HarvestUtils::IsHarvestableRally(const ContinentContext&, const ObjectData& harvestable) {
@@ -94,9 +94,9 @@ const WorldHarvestableConfig* HarvestUtils::FindHarvestableConfigWithItem(std::s
 bool HarvestUtils::CanHarvest(const ContinentContext& context, const EntityData& entity,
                               const ObjectData& harvestable) {
   constexpr std::int32_t kUnlimited = -1;
-  const Activity wanted = RallyUtils::HasGroup(entity) ? Activity::RallyOnly : Activity::SoloOnly;
+  const Activity requiredActivity = RallyUtils::HasGroup(entity) ? Activity::RallyOnly : Activity::SoloOnly;
   const Activity activity = RowOf(harvestable).activity;
-  if (activity != Activity::Any && activity != wanted) return false;
+  if (activity != Activity::Any && activity != requiredActivity) return false;
   const bool isLeft = harvestable.quantity > 0 || harvestable.quantity == kUnlimited;
   return isLeft && QualifiedForHarvest(context, entity, harvestable);
 }
@@ -207,13 +207,13 @@ float HarvestUtils::GetArmyHarvestStat(const ContinentContext& context, EntityDa
 float HarvestUtils::GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                                    const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerStat) {
   if (!RallyUtils::HasGroup(entity)) return GetArmyHarvestStat(context, entity, statID, harvestableConfig);
-  float best = std::max(0.0f, joinerStat.value_or(0));
+  float bestStat = std::max(0.0f, joinerStat.value_or(0));
   for (const ParticipantData& participant : entity.groupData->participants) {
     if (const auto army = context.continent().TryGetEntity(participant.eid)) {
-      best = std::max(best, GetArmyHarvestStat(context, *army, statID, harvestableConfig));
+      bestStat = std::max(bestStat, GetArmyHarvestStat(context, *army, statID, harvestableConfig));
     }
   }
-  return best;
+  return bestStat;
 }
 
 float HarvestUtils::GetAdditionalHarvestStat(const ContinentContext& context, EntityData& groupEntity,
@@ -228,10 +228,10 @@ float HarvestUtils::GetAdditionalHarvestStat(const ContinentContext& context, En
       armies.emplace_back(stat, std::move(army));
     }
   }
-  const auto best = std::ranges::max_element(armies, {}, [](const auto& army) { return army.first; });
+  const auto bestArmy = std::ranges::max_element(armies, {}, [](const auto& army) { return army.first; });
   float sum = 0;
   for (auto army = armies.begin(); army != armies.end(); ++army) {
-    if (army == best) continue;
+    if (army == bestArmy) continue;
     const float contribution = GetParticipantStatContribution(army->first, costTiers);
     if (army->first > 0 && contribution == 0) {
       Log::Write("BadStat harvestStatID=${0} stat=${1} participant=${2}", harvestStatID, army->first,
@@ -240,8 +240,8 @@ float HarvestUtils::GetAdditionalHarvestStat(const ContinentContext& context, En
     sum += contribution;
   }
   // The weaker of the joiner and the best army contributes to the stronger one.
-  if (!joinerStatAmount || best == armies.end()) return sum;
-  return sum + GetParticipantStatContribution(std::min(*joinerStatAmount, best->first), costTiers);
+  if (!joinerStatAmount || bestArmy == armies.end()) return sum;
+  return sum + GetParticipantStatContribution(std::min(*joinerStatAmount, bestArmy->first), costTiers);
 }
 
 float HarvestUtils::GetParticipantStatContribution(float particiapntStat,
@@ -267,9 +267,9 @@ namespace {
 float StatOfAll(const ContinentContext& context, EntityData& entity, std::string_view stat,
                 const WorldHarvestableConfig& config, const std::vector<WorldHarvesting::HarvestStatTier>& curve,
                 std::optional<float> joiner) {
-  const float best = HarvestUtils::GetHarvestStat(context, entity, stat, config, joiner);
-  if (!RallyUtils::HasGroup(entity)) return best;
-  return best + HarvestUtils::GetAdditionalHarvestStat(context, entity, stat, config, curve, joiner);
+  const float bestStat = HarvestUtils::GetHarvestStat(context, entity, stat, config, joiner);
+  if (!RallyUtils::HasGroup(entity)) return bestStat;
+  return bestStat + HarvestUtils::GetAdditionalHarvestStat(context, entity, stat, config, curve, joiner);
 }
 
 }  // namespace

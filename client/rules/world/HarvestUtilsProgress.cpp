@@ -53,8 +53,8 @@ std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context,
   RequireConfig(harvest);
   if (harvest.initialQuantity <= 0) return 0;
   const std::int32_t millisecondsPerUnit = std::max(1, harvest.initialDuration / harvest.initialQuantity);
-  const auto remaining = static_cast<double>(harvest.endTS - context.clock().GetTime());
-  const auto toCome = engine::Saturate<std::int32_t>(std::ceil(remaining / millisecondsPerUnit));
+  const auto millisecondsLeft = static_cast<double>(harvest.endTS - context.clock().GetTime());
+  const auto toCome = engine::Saturate<std::int32_t>(std::ceil(millisecondsLeft / millisecondsPerUnit));
   return harvest.initialQuantity - std::max(0, toCome);
 }
 
@@ -62,8 +62,8 @@ std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& conte
   const HarvestData& harvest = HarvestOf(entity);
   const auto duration = static_cast<float>(harvest.initialDuration);
   if (duration <= 0) return 0;
-  const auto remaining = static_cast<float>(harvest.endTS - context.clock().GetTime());
-  const float share = std::clamp(1 - remaining / duration, 0.0f, 1.0f);
+  const auto millisecondsLeft = static_cast<float>(harvest.endTS - context.clock().GetTime());
+  const float share = std::clamp(1 - millisecondsLeft / duration, 0.0f, 1.0f);
   const float scaler = GetHarvestDurationScaler(context, entity, RequireConfig(harvest));
   return engine::Saturate<std::int32_t>(share * (duration / scaler / 1000));
 }
@@ -116,21 +116,22 @@ bool HarvestUtils::ShouldYieldBonusItem(float& accumulator, float skillLevel, st
 std::vector<std::int32_t> HarvestUtils::GetBonusLootCollected(const ContinentContext& context,
                                                               const EntityData& entity) {
   const HarvestData& harvest = HarvestOf(entity);
-  std::vector<std::int32_t> collected = harvest.bonusQuantities;
+  std::vector<std::int32_t> collectedLoot = harvest.bonusQuantities;
   // Ends `lootQuantity` units too early, but so does the server.
   const std::int32_t end = GetQuantityCollected(context, entity) - harvest.lootQuantity;
-  if (end <= 0) return collected;
+  if (end <= 0) return collectedLoot;
   const PredictableBonusLoot loot = CalcPredictableBonusLoot(context, harvest);
-  for (std::int32_t quality = 0; quality < std::ssize(collected); ++quality) {
-    collected[quality] += loot.GetTotalYield(quality, harvest.lootQuantity, end);
+  for (std::int32_t quality = 0; quality < std::ssize(collectedLoot); ++quality) {
+    collectedLoot[quality] += loot.GetTotalYield(quality, harvest.lootQuantity, end);
   }
-  return collected;
+  return collectedLoot;
 }
 
 std::int32_t HarvestUtils::GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity) {
-  const std::vector<std::int32_t> collected = GetBonusLootCollected(context, entity);
-  const auto highest = std::find_if(collected.rbegin(), collected.rend(), [](std::int32_t count) { return count > 0; });
-  return std::max(1, static_cast<std::int32_t>(collected.rend() - highest));
+  const std::vector<std::int32_t> collectedLoot = GetBonusLootCollected(context, entity);
+  const auto highestCollected =
+      std::find_if(collectedLoot.rbegin(), collectedLoot.rend(), [](std::int32_t count) { return count > 0; });
+  return std::max(1, static_cast<std::int32_t>(collectedLoot.rend() - highestCollected));
 }
 
 std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext& context, const EntityData& entity,

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
+#include <utility>
 
 #include "client/rules/data/HexPos.h"
 #include "client/rules/world/HexGrid.h"

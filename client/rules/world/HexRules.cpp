@@ -13,6 +13,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 namespace {
@@ -181,8 +182,7 @@ bool HexRules::CanCommanderPerformAction(std::string_view commanderId, std::stri
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const CommanderConfig* commander = rules.GetCommanderConfig(commanderId);
   const CommanderClassConfig* commanderClass = commander ? rules.GetCommanderClassConfig(commander->classId) : nullptr;
-  return commanderClass &&
-         std::ranges::find(commanderClass->validActions, action) != commanderClass->validActions.end();
+  return commanderClass && engine::Contains(commanderClass->validActions, action);
 }
 
 }  // namespace WorldShared

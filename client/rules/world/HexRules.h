@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"
 

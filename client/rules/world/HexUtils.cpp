@@ -102,11 +102,11 @@ void HexUtils::ApplyToArea(HexPos centerPos, int maxRadius, const std::function<
 
 HexPos HexUtils::IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predicate,
                             const std::function<bool()>& isDone, int maxRadius) {
-  const auto fits = [&](HexPos hex) { return predicate(hex) && (!isDone || isDone()); };
-  if (fits(pos)) return pos;
+  const auto isMatch = [&](HexPos hex) { return predicate(hex) && (!isDone || isDone()); };
+  if (isMatch(pos)) return pos;
   HexPos found = HexPos::Invalid;
   WalkOutwards(pos, maxRadius, [&](HexPos hex) {
-    if (!fits(hex)) return Entry::In;
+    if (!isMatch(hex)) return Entry::In;
     found = hex;
     return Entry::Stop;
   });
@@ -146,18 +146,18 @@ HexUtils::HexCubeCoord::HexCubeCoord(HexPos pos)
 
 // The coordinate with the largest rounding error is derived from the other two.
 HexUtils::HexCubeCoord HexUtils::HexCubeCoord::Round() const {
-  HexCubeCoord whole(std::nearbyint(x), std::nearbyint(y), std::nearbyint(z));
-  const float errorX = std::abs(whole.x - x);
-  const float errorY = std::abs(whole.y - y);
-  const float errorZ = std::abs(whole.z - z);
+  HexCubeCoord rounded(std::nearbyint(x), std::nearbyint(y), std::nearbyint(z));
+  const float errorX = std::abs(rounded.x - x);
+  const float errorY = std::abs(rounded.y - y);
+  const float errorZ = std::abs(rounded.z - z);
   if (errorX > errorY && errorX > errorZ) {
-    whole.x = -whole.y - whole.z;
+    rounded.x = -rounded.y - rounded.z;
   } else if (errorY > errorZ) {
-    whole.y = -whole.x - whole.z;
+    rounded.y = -rounded.x - rounded.z;
   } else {
-    whole.z = -whole.x - whole.y;
+    rounded.z = -rounded.x - rounded.y;
   }
-  return whole;
+  return rounded;
 }
 
 HexPos HexUtils::HexCubeCoord::ToHexPos() const {

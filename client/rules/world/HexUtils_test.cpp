@@ -58,9 +58,9 @@ TEST(HexUtils, SearchesOutwards) {
   const auto isFar = [](HexPos pos) { return pos.q == 3; };
   EXPECT_EQ(HexUtils::IterateBFS({0, 0}, isFar, nullptr, 4), (HexPos{3, 0}));
   EXPECT_EQ(HexUtils::IterateBFS({0, 0}, isFar, nullptr, 0), HexPos::Invalid);
-  int asked = 0;
+  int callCount = 0;
   EXPECT_EQ(HexUtils::IterateBFS(
-                {0, 0}, isFar, [&] { return ++asked == 2; }, 4),
+                {0, 0}, isFar, [&] { return ++callCount == 2; }, 4),
             (HexPos{3, -1}));
 
   std::unordered_set<HexPos> filled;  // a room of 3 x 3 hexes

@@ -1,9 +1,9 @@
 #include "client/rules/world/LeaderboardData.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace WorldShared {
@@ -23,15 +23,14 @@ std::int64_t LeaderboardData::AddPoints(std::int64_t allianceId, EntityFaction f
 }
 
 ScoreData& LeaderboardData::GetScoreData(std::int64_t aid, EntityFaction faction) {
-  const auto found = std::ranges::find(scores, aid, &ScoreData::aid);
-  if (found != scores.end()) return *found;
+  if (ScoreData* score = engine::Find(scores, aid, &ScoreData::aid)) return *score;
   if (faction == EntityFaction::Neutral) {
     Log::Write("ERROR: Adding EntityFaction.Neutral to leaderboard score data!!");
   }
-  ScoreData& added = scores.emplace_back();
-  added.aid = aid;
-  added.faction = faction;
-  return added;
+  ScoreData& newScore = scores.emplace_back();
+  newScore.aid = aid;
+  newScore.faction = faction;
+  return newScore;
 }
 
 std::int32_t LeaderboardData::GetPassivePointRate(std::int64_t aid, EntityFaction faction) {
@@ -47,26 +46,26 @@ void LeaderboardData::SetPassivePointRate(std::int64_t allianceId, EntityFaction
 }
 
 std::int64_t LeaderboardData::GetCurrentPoints(std::int64_t allianceId, std::int64_t currentTS) const {
-  const auto found = std::ranges::find(scores, allianceId, &ScoreData::aid);
-  return found == scores.end() ? 0 : GetCurrentPoints(*found, currentTS);
+  const ScoreData* score = engine::Find(scores, allianceId, &ScoreData::aid);
+  return score ? GetCurrentPoints(*score, currentTS) : 0;
 }
 
 std::int64_t LeaderboardData::GetCurrentPoints(const ScoreData& scoreData, std::int64_t currentTS) {
   const auto elapsed = static_cast<float>(currentTS - scoreData.scoreTS);
-  const float gained = static_cast<float>(scoreData.pointsPerMinute) * elapsed / 1000 / 60;
-  return scoreData.score + engine::Saturate<std::int32_t>(gained);
+  const float gainedPoints = static_cast<float>(scoreData.pointsPerMinute) * elapsed / 1000 / 60;
+  return scoreData.score + engine::Saturate<std::int32_t>(gainedPoints);
 }
 
 void LeaderboardData::CalculateWinner(std::int64_t currentTS) {
-  std::int64_t best = -1;
+  std::int64_t bestPoints = -1;
   for (const ScoreData& alliance : scores) {
     const std::int64_t points = GetCurrentPoints(alliance, currentTS);
-    if (points <= best) continue;
-    best = points;
+    if (points <= bestPoints) continue;
+    bestPoints = points;
     owner = alliance.aid;
     faction_ = alliance.faction;
   }
-  state = best > 0 ? eLeaderboardState::Claimed : eLeaderboardState::Inactive;
+  state = bestPoints > 0 ? eLeaderboardState::Claimed : eLeaderboardState::Inactive;
 }
 
 }  // namespace WorldShared

@@ -46,9 +46,9 @@ TEST(LeaderboardTest, FirstOfEqualAlliancesWins) {
   EXPECT_EQ(board.state, eLeaderboardState::Claimed);
 
   // The winner's faction is sent, but ignored when received.
-  const engine::Json sent = engine::WriteRecord(board);
-  EXPECT_EQ(sent["faction"].ToText(), "2");
-  const auto received = engine::ReadRecord<LeaderboardData>(sent);
+  const engine::Json message = engine::WriteRecord(board);
+  EXPECT_EQ(message["faction"].ToText(), "2");
+  const auto received = engine::ReadRecord<LeaderboardData>(message);
   EXPECT_EQ(received.owner, 8);
   EXPECT_EQ(received.scores[1].pointsPerMinute, 60);
   EXPECT_EQ(received.faction(), EntityFaction::Neutral);

@@ -19,6 +19,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WSLogger.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
@@ -153,14 +154,14 @@ void LootUtils::Subtract(Loot& input, const Loot& toRemove) {
 
 LootUtils::Loot LootUtils::FactionSwapLootRedeems(const Loot& redeems) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  Loot swapped;
+  Loot swappedLoot;
   for (const RedeemerObject& line : redeems) {
     const Item* item = line.type == "inv" ? rules.GetItemConfig(line.data) : nullptr;
     const std::string_view other =
         item ? item->GetFactionSwap("loot", rules.worldRules->FactionSwapOverride) : std::string_view();
-    swapped.push_back(other.empty() ? line : RedeemerObject{line.type, std::string(other), line.quantity});
+    swappedLoot.push_back(other.empty() ? line : RedeemerObject{line.type, std::string(other), line.quantity});
   }
-  return swapped;
+  return swappedLoot;
 }
 
 LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
@@ -192,8 +193,8 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
         Log::Write("Error: LootProfile id={0} category={1} faction={2} has no elements!", lootProfileId, drop.cat, key);
         continue;
       }
-      const RedeemerObject& drawn = candidates[engine::random::Range(0, static_cast<int>(candidates.size()))];
-      loot[key].push_back({drawn.type, drawn.data, drop.count});
+      const RedeemerObject& drawnLine = candidates[engine::random::Range(0, static_cast<int>(candidates.size()))];
+      loot[key].push_back({drawnLine.type, drawnLine.data, drop.count});
     }
   }
   for (auto& [key, list] : loot) list = CoalesceLootRedeems(list, true);
@@ -201,18 +202,18 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
 }
 
 LootUtils::Loot LootUtils::CoalesceLootRedeems(const Loot& redeems, bool includeSource) {
-  Loot joined;
+  Loot joinedLoot;
   for (const RedeemerObject& line : redeems) {
-    const auto same = std::ranges::find_if(joined, [&](const RedeemerObject& other) {
+    RedeemerObject* sameLine = engine::FindIf(joinedLoot, [&](const RedeemerObject& other) {
       return other.type == line.type && other.data == line.data && (!includeSource || other.source == line.source);
     });
-    if (same == joined.end()) {
-      joined.push_back({line.type, line.data, line.quantity, {}, line.source});
+    if (!sameLine) {
+      joinedLoot.push_back({line.type, line.data, line.quantity, {}, line.source});
     } else {
-      same->quantity += line.quantity;
+      sameLine->quantity += line.quantity;
     }
   }
-  return joined;
+  return joinedLoot;
 }
 
 void LootUtils::RemoveLootFromList(const RedeemerObject& toRemove, Loot& coalescedList) {
@@ -229,19 +230,19 @@ void LootUtils::RemoveLootFromList(const RedeemerObject& toRemove, Loot& coalesc
 
 LootUtils::Loot LootUtils::GetDisplableLoot(std::string_view faction, const LootTable* lootData) {
   if (!lootData) return {};
-  const Loot* own = lootData->Find(faction);
-  const Loot* hidden = lootData->Find(RallyUtils::kHiddenLootID);
+  const Loot* factionLoot = lootData->Find(faction);
+  const Loot* hiddenLoot = lootData->Find(RallyUtils::kHiddenLootID);
   const Loot* perParticipant = lootData->Find(RallyUtils::kPerParticipantLootID);
-  if (!hidden) return own ? *own : Loot();
-  Loot shown;
-  if (own) Filter(*hidden, *own, shown);
-  if (perParticipant) Filter(*hidden, *perParticipant, shown);
-  return shown;
+  if (!hiddenLoot) return factionLoot ? *factionLoot : Loot();
+  Loot shownLoot;
+  if (factionLoot) Filter(*hiddenLoot, *factionLoot, shownLoot);
+  if (perParticipant) Filter(*hiddenLoot, *perParticipant, shownLoot);
+  return shownLoot;
 }
 
 void LootUtils::Filter(const Loot& filter, const Loot& loot, Loot& result) {
   std::ranges::copy_if(loot, std::back_inserter(result), [&](const RedeemerObject& line) {
-    return std::ranges::find(filter, line.data, &RedeemerObject::data) == filter.end();
+    return !engine::Contains(filter, line.data, &RedeemerObject::data);
   });
 }
 

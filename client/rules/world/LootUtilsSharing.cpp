@@ -26,8 +26,8 @@ template <class Place>
 std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) {
   std::vector<Loot> sorted(filters.size());
   for (const RedeemerObject& line : loot) {
-    const auto fits = [&](const Place& place) { return LootUtils::DoesFilterMatch(line, place.filter); };
-    const auto found = std::ranges::find_if(filters, fits);
+    const auto takesLine = [&](const Place& place) { return LootUtils::DoesFilterMatch(line, place.filter); };
+    const auto found = std::ranges::find_if(filters, takesLine);
     if (found != filters.end()) sorted[found - filters.begin()].push_back(line);
   }
   return sorted;
@@ -57,13 +57,13 @@ void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<
 // Returns how many amounts are above 0, and the smallest of them.
 std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
   std::int64_t count = 0;
-  std::int64_t smallest = std::numeric_limits<std::int64_t>::max();
+  std::int64_t smallestAmount = std::numeric_limits<std::int64_t>::max();
   for (const std::int64_t amount : amounts) {
     if (amount <= 0) continue;
     ++count;
-    smallest = std::min(smallest, amount);
+    smallestAmount = std::min(smallestAmount, amount);
   }
-  return {count, smallest};
+  return {count, smallestAmount};
 }
 
 }  // namespace
@@ -165,13 +165,13 @@ void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const
       rank.weight = std::max(rank.weight, static_cast<float>(item->stealWeight));
     }
   }
-  const auto present = std::ranges::count_if(ranks, [](const Rank& rank) { return !rank.loot.empty(); });
-  if (present == 0) return;
+  const auto rankCount = std::ranges::count_if(ranks, [](const Rank& rank) { return !rank.loot.empty(); });
+  if (rankCount == 0) return;
   // The ranks share the available room equally. What a higher rank leaves unused goes on to the next one.
   Amounts share, left;
   for (const std::int64_t size : ioBucketSizes) {
-    share.push_back(size / present);
-    left.push_back(size % present);
+    share.push_back(size / rankCount);
+    left.push_back(size % rankCount);
   }
   for (auto rank = ranks.rbegin(); rank != ranks.rend(); ++rank) {
     if (rank->loot.empty()) continue;
@@ -197,8 +197,9 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
                        [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
   std::vector<Amounts> amounts(thieves, Amounts(itemsToDistribute.size()));
   std::size_t thief = 0;
-  for (bool goesOn = true; goesOn;) {
-    goesOn = false;
+  bool hasTaken = false;
+  do {
+    hasTaken = false;
     for (std::size_t i = 0; i < itemsToDistribute.size(); ++i) {
       RedeemerObject& line = itemsToDistribute[i];
       const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
@@ -211,9 +212,9 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
       amounts[thief][i] += count;
       ioBucketSizes[thief] -= count * item->stealWeight;
       line.quantity -= count;
-      goesOn = true;
+      hasTaken = true;
     }
-  }
+  } while (hasTaken);
   HandOut(itemsToDistribute, amounts, outLoot);
 }
 
@@ -248,7 +249,8 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
   }
   HandOut(itemsToDistribute, amounts, outLoot);
   Amounts handedOut;
-  for (const Amounts& own : amounts) handedOut.push_back(std::accumulate(own.begin(), own.end(), std::int64_t{0}));
+  for (const Amounts& thiefAmounts : amounts)
+    handedOut.push_back(std::accumulate(thiefAmounts.begin(), thiefAmounts.end(), std::int64_t{0}));
   return handedOut;
 }
 

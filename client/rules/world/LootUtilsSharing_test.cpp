@@ -43,7 +43,7 @@ struct LootSharingTest : testing::Test {
 
 TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
   const struct {
-    const char* way;
+    const char* strategy;
     const char* loot;
     Amounts lootSteal;
     const char* shares;
@@ -64,8 +64,8 @@ TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
       {"Fixed", "inv:crown:5", {}, ""},
   };
   for (const auto& it : cases) {
-    const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.way + R"("}]}])";
-    EXPECT_EQ(Share(rules, it.loot, it.lootSteal), it.shares) << it.way << " " << it.loot;
+    const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.strategy + R"("}]}])";
+    EXPECT_EQ(Share(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
   }
 }
 
@@ -126,16 +126,17 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
 
     std::vector<Amounts> expected(room.size(), Amounts(loot.size()));
     Loot left = loot;
-    for (bool goesOn = true; goesOn;) {
-      goesOn = false;
+    bool hasTaken = false;
+    do {
+      hasTaken = false;
       for (std::size_t i = 0; i < left.size(); ++i) {
         for (std::size_t thief = 0; thief < room.size(); ++thief) {
           if (left[i].quantity == 0 || room[thief] == 0) continue;
           --left[i].quantity, --room[thief], ++expected[thief][i];
-          goesOn = true;
+          hasTaken = true;
         }
       }
-    }
+    } while (hasTaken);
     for (std::size_t thief = 0; thief < room.size(); ++thief) {
       Amounts share(loot.size());
       for (const RedeemerObject& line : shares[thief]) share[std::stoi(line.data)] = line.quantity;

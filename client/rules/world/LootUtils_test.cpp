@@ -138,15 +138,15 @@ TEST_F(LootUtilsTest, TargetsHaveLootForEachFaction) {
 
 TEST_F(LootUtilsTest, HiddenLootIsNotShown) {
   LootTable loot;
-  const auto shown = [&](std::string_view faction) { return TextOf(LootUtils::GetDisplableLoot(faction, &loot)); };
+  const auto shownLoot = [&](std::string_view faction) { return TextOf(LootUtils::GetDisplableLoot(faction, &loot)); };
   EXPECT_EQ(TextOf(LootUtils::GetDisplableLoot("Tehlani", nullptr)), "");
   loot.Add("PerParticipant", LootOf("inv:map:1,inv:key:1"));
-  EXPECT_EQ(shown("Tehlani"), "");
+  EXPECT_EQ(shownLoot("Tehlani"), "");
   loot.Add("Tehlani", LootOf("inv:wood:1,inv:key:2"));
-  EXPECT_EQ(shown("Tehlani"), "redeemer[inv:wood:1],redeemer[inv:key:2]");
+  EXPECT_EQ(shownLoot("Tehlani"), "redeemer[inv:wood:1],redeemer[inv:key:2]");
   loot.Add("hidden", LootOf("inv:key:9"));
-  EXPECT_EQ(shown("Tehlani"), "redeemer[inv:wood:1],redeemer[inv:map:1]");
-  EXPECT_EQ(shown("Kovant"), "redeemer[inv:map:1]");
+  EXPECT_EQ(shownLoot("Tehlani"), "redeemer[inv:wood:1],redeemer[inv:map:1]");
+  EXPECT_EQ(shownLoot("Kovant"), "redeemer[inv:map:1]");
 }
 
 TEST_F(LootUtilsTest, LootListsMergeAndSubtract) {

@@ -48,9 +48,9 @@ void GetMarchProgressByHand(benchmark::State& state) {
     const EntityPosData& pos = entity.pos;
     const std::int64_t now = context.clock().GetTime();
     if (pos.prev == pos.next || now >= pos.nextTS) return 1.0f;
-    const float whole = static_cast<float>(pos.nextTS - pos.prevTS) / 1000 - 0.02f;
+    const float duration = static_cast<float>(pos.nextTS - pos.prevTS) / 1000 - 0.02f;
     const float elapsed = static_cast<float>(now - pos.prevTS) / 1000 - 0.01f;
-    return std::clamp(elapsed / whole, 0.001f, 0.999f);
+    return std::clamp(elapsed / duration, 0.001f, 0.999f);
   });
 }
 BENCHMARK(GetMarchProgressByHand)->Unit(benchmark::kMicrosecond);

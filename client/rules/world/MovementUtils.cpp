@@ -65,8 +65,9 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   const float duration = ToSeconds(entity.pos.nextTS - entity.pos.prevTS);
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
-  const float shown = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
-  return std::max(kLeaving, std::min(kArriving, shown));  // in this order, as `shown` is NaN for the shortest marches
+  const float shownProgress = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
+  // In this order, as `shownProgress` is NaN for the shortest marches.
+  return std::max(kLeaving, std::min(kArriving, shownProgress));
 }
 
 bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity) {
@@ -111,18 +112,18 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
 
 void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed) {
   const std::int64_t now = context.clock().GetTime();
-  const EntityPosData old = entity.pos;
+  const EntityPosData oldPos = entity.pos;
   EntityPosData& pos = entity.pos;
-  if (IsMoving(entity) && dest == old.prev) {  // turning back takes as long as the march has taken so far
+  if (IsMoving(entity) && dest == oldPos.prev) {  // turning back takes as long as the march has taken so far
     std::swap(pos.prev, pos.next);
-    pos.prevTS = 2 * now - old.nextTS;
-    pos.nextTS = 2 * now - old.prevTS;
+    pos.prevTS = 2 * now - oldPos.nextTS;
+    pos.nextTS = 2 * now - oldPos.prevTS;
     return;
   }
   std::int64_t departureElapsed = 0;
   if (IsMoving(entity)) {
     departureElapsed =
-        std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
+        std::min(ToMilliseconds(preMoveAnimDuration), now - oldPos.prevTS);  // the departure animation is not repeated
     CalculateStartOffset(context, entity);
   } else {
     pos.offsetX = pos.offsetY = 0;
@@ -132,7 +133,7 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
   const float distance = HexUtils::GetStraightLineDistance(pos.prev, pos.next, {pos.offsetX, pos.offsetY});
   const float seconds = GetTravelTimeSeconds(moveSpeed, distance);
   if (!std::isfinite(seconds) || seconds < 0) {
-    pos = old;
+    pos = oldPos;
     WSLogger::GetLogger<MovementUtils>().Error("eid={0} cannot march to {1} at a speed of {2}", entity.eid,
                                                dest.ToString(), moveSpeed);
     return;
@@ -144,9 +145,9 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
 void MovementUtils::CalculateStartOffset(const ContinentContext& context, EntityData& entity) {
   EntityPosData& pos = entity.pos;
   const Vec2 path = HexUtils::HexToVec2(pos.next) - (HexUtils::HexToVec2(pos.prev) + Vec2{pos.offsetX, pos.offsetY});
-  const Vec2 covered = Vec2::Normalize(path) * (path.Magnitude() * GetProgress(context, entity));
-  pos.offsetX += covered.x;
-  pos.offsetY += covered.y;
+  const Vec2 coveredPath = Vec2::Normalize(path) * (path.Magnitude() * GetProgress(context, entity));
+  pos.offsetX += coveredPath.x;
+  pos.offsetY += coveredPath.y;
 }
 
 std::string MovementUtils::GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid,

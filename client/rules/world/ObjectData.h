@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "client/rules/world/EntityData.h"
 
 namespace WorldShared {

@@ -2,7 +2,7 @@
 
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/WSLogger.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 namespace {
@@ -25,13 +25,13 @@ void OpenHexMap::Increment(HexPos pos, int inc) {
     return;
   }
   std::uint8_t& count = map_.At(pos.q, pos.r);
-  const int changed = count + inc;
-  if (changed < 0 || changed > kMaxBlockerCount) {
-    openHexLog.Warn("invalid blockerCount ={0} at pos={1}", changed, pos.ToString());
+  const int newCount = count + inc;
+  if (newCount < 0 || newCount > kMaxBlockerCount) {
+    openHexLog.Warn("invalid blockerCount ={0} at pos={1}", newCount, pos.ToString());
     return;
   }
-  count = static_cast<std::uint8_t>(changed);
-  engine::TellAll("OpenHexMap.OnChanged", OnChanged, pos);
+  count = static_cast<std::uint8_t>(newCount);
+  engine::NotifyAll("OpenHexMap.OnChanged", OnChanged, pos);
 }
 
 void OpenHexMap::IncrementArea(HexPos pos, int radius, int inc) {

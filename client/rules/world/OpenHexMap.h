@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/rules/data/HexPos.h"
 #include "client/rules/world/HexGrid.h"
 #include "client/rules/world/HexType.h"

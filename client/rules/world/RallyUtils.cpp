@@ -12,26 +12,26 @@
 namespace WorldShared {
 namespace {
 
-// Returns the first entity that fits, or null.
-EntityData* FirstOf(auto&& entities, auto&& fits) {
+// Returns the first entity that matches, or null.
+EntityData* FirstOf(auto&& entities, auto&& predicate) {
   for (const std::shared_ptr<EntityData>& entity : entities) {
-    if (fits(*entity)) return entity.get();
+    if (predicate(*entity)) return entity.get();
   }
   return nullptr;
 }
 
-RallyUtils::Entities AllOf(auto&& entities, auto&& fits) {
+RallyUtils::Entities AllOf(auto&& entities, auto&& predicate) {
   RallyUtils::Entities found;
   for (const std::shared_ptr<EntityData>& entity : entities) {
-    if (fits(*entity)) found.push_back(entity);
+    if (predicate(*entity)) found.push_back(entity);
   }
   return found;
 }
 
 template <class Key>
-const ParticipantData* FindIn(const GroupData* group, Key ParticipantData::*key, const auto& wanted) {
+const ParticipantData* FindIn(const GroupData* group, Key ParticipantData::*key, const auto& value) {
   if (!group) return nullptr;
-  return engine::Find(group->participants, wanted, key);
+  return engine::Find(group->participants, value, key);
 }
 
 const GroupData* GroupOf(const EntityData& entity) { return entity.groupData ? &*entity.groupData : nullptr; }
@@ -221,8 +221,8 @@ EntityData* RallyUtils::GetPendingRallyWithTargetPos(const ContinentContext& con
 }
 
 std::int64_t RallyUtils::GetIncomingRallyTS(const EntityData& targetEntity, std::string_view rallyEID) {
-  const auto found = std::ranges::find(targetEntity.incomingRallies, rallyEID, &IncomingRallyData::eid);
-  return found == targetEntity.incomingRallies.end() ? 0 : found->incTS;
+  const IncomingRallyData* rally = engine::Find(targetEntity.incomingRallies, rallyEID, &IncomingRallyData::eid);
+  return rally ? rally->incTS : 0;
 }
 
 bool RallyUtils::IsValidRally(const ContinentContext& context, const EntityData& entity) {
@@ -248,14 +248,14 @@ void RallyUtils::SetParticipantHealthBackData(EntityData& groupEntity, std::stri
                                               const std::vector<HealthBackBuildingData>& hbbd) {
   ParticipantData* participant = FindParticipant(groupEntity, eid);
   if (!participant) return;
-  std::vector<HealthBackBuildingData>& known = participant->buildingHealthData;
-  if (known.empty()) {
-    known = hbbd;
+  std::vector<HealthBackBuildingData>& savedBuildings = participant->buildingHealthData;
+  if (savedBuildings.empty()) {
+    savedBuildings = hbbd;
     return;
   }
   for (const HealthBackBuildingData& building : hbbd) {
-    const auto found = std::ranges::find(known, building.id, &HealthBackBuildingData::id);
-    if (found != known.end()) found->curHp = building.curHp;
+    HealthBackBuildingData* saved = engine::Find(savedBuildings, building.id, &HealthBackBuildingData::id);
+    if (saved) saved->curHp = building.curHp;
   }
 }
 

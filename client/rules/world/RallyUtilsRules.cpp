@@ -148,10 +148,10 @@ bool RallyUtils::CanLaunchGroupAtTarget(const ContinentContext&, const EntityDat
 std::int32_t RallyUtils::GetMinCommonsLevelForNPCRally(std::int32_t rallyCommanderLevel) {
   const std::int32_t unlocked = WorldRulesFacade::Instance().GetUnlockLevelForNPCRally();
   const auto& unlocks = BalanceDataFacade::Instance().global_values().NPCRallyUnlocks;
-  const auto nearest = std::ranges::min_element(unlocks, {}, [&](const GlobalValues::NPCRallyUnlock& unlock) {
+  const auto nearestUnlock = std::ranges::min_element(unlocks, {}, [&](const GlobalValues::NPCRallyUnlock& unlock) {
     return std::abs(std::int64_t{unlock.CommanderLevel} - rallyCommanderLevel);
   });
-  return std::max(nearest == unlocks.end() ? 0 : nearest->MinCommonsLevel, unlocked);
+  return std::max(nearestUnlock == unlocks.end() ? 0 : nearestUnlock->MinCommonsLevel, unlocked);
 }
 
 std::string_view RallyUtils::GetParticipantStatusText(ParticipantState state) {

@@ -7,9 +7,9 @@ std::shared_ptr<Response> Response::Read(const engine::Json& response) {
   const engine::Class* type = engine::Class::Find(name);
   if (!type || type->Name() != name || !type->IsA(*engine::Class::Of<Response>())) return nullptr;
   // Safe: Response is the first base of every response.
-  const auto read = std::static_pointer_cast<Response>(type->Create());
-  engine::RecordReader(name).FillRecord(*type, read.get(), response);
-  return read;
+  const auto result = std::static_pointer_cast<Response>(type->Create());
+  engine::RecordReader(name).FillRecord(*type, result.get(), response);
+  return result;
 }
 
 Request RequestUtils::Deserialize(std::string_view message, bool requestIdRequired) {

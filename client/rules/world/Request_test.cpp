@@ -31,10 +31,10 @@ TEST(WorldRequests, ResponsesAreReadAsTheClassTheyName) {
   EXPECT_TRUE(found->fatal);
 
   const MoveArmyResponse refused("TooFar", {std::make_shared<EntityData>()});
-  engine::Json sent = engine::WriteRecord(refused);
-  EXPECT_TRUE(sent["msg"].IsNull());
-  sent.Set("type", "WorldShared.MoveArmyResponse");
-  const auto back = std::dynamic_pointer_cast<MoveArmyResponse>(Response::Read(sent));
+  engine::Json message = engine::WriteRecord(refused);
+  EXPECT_TRUE(message["msg"].IsNull());
+  message.Set("type", "WorldShared.MoveArmyResponse");
+  const auto back = std::dynamic_pointer_cast<MoveArmyResponse>(Response::Read(message));
   ASSERT_TRUE(back);
   EXPECT_EQ(back->err, "TooFar");
   EXPECT_FALSE(back->fatal);

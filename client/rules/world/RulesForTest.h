@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
 #include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 

@@ -24,13 +24,13 @@ void SpawnerLookup::Add(const std::shared_ptr<SpawnerData>& spawner) {
 }
 
 void SpawnerLookup::Remove(const SpawnerData& spawner) {
-  const std::shared_ptr<SpawnerData> present = GetAt(spawner.pos);
-  if (!present || present->sid != spawner.sid) {
+  const std::shared_ptr<SpawnerData> existing = GetAt(spawner.pos);
+  if (!existing || existing->sid != spawner.sid) {
     throw std::runtime_error(fmt::format("Wrong object at: {}", spawner.pos.ToString()));
   }
-  map_.erase(present->pos);
-  std::erase(lookupBySpawnTargetId_[present->spawnTargetId], present);
-  lookupBySpawnerId_.erase(present->sid);
+  map_.erase(existing->pos);
+  std::erase(lookupBySpawnTargetId_[existing->spawnTargetId], existing);
+  lookupBySpawnerId_.erase(existing->sid);
 }
 
 std::shared_ptr<SpawnerData> SpawnerLookup::Get(std::string_view spawnerId) const {
@@ -41,14 +41,14 @@ std::shared_ptr<SpawnerData> SpawnerLookup::GetAt(HexPos pos) const { return eng
 
 const SpawnerLookup::Spawners& SpawnerLookup::GetBySpawnTargetId(std::string_view spawnTargetId) const {
   static const Spawners none;
-  const auto found = lookupBySpawnTargetId_.find(spawnTargetId);
-  return found == lookupBySpawnTargetId_.end() ? none : found->second;
+  const Spawners* spawners = engine::FindByKey(lookupBySpawnTargetId_, spawnTargetId);
+  return spawners ? *spawners : none;
 }
 
 SpawnerLookup::Spawners SpawnerLookup::GetAll() const {
-  Spawners all;
-  for (const auto& [sid, spawner] : lookupBySpawnerId_) all.push_back(spawner);
-  return all;
+  Spawners allSpawners;
+  for (const auto& [sid, spawner] : lookupBySpawnerId_) allSpawners.push_back(spawner);
+  return allSpawners;
 }
 
 }  // namespace WorldShared

@@ -7,7 +7,9 @@
 #include <streambuf>
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace WorldShared {
@@ -92,14 +94,13 @@ std::atomic<int> WSLoggerManager::sevGlobal = SEV_TRACE;
 std::function<void()> WSLoggerManager::ErrorCounterHook;
 
 WSLoggerManager& WSLoggerManager::Instance() {
-  static auto& manager = *new WSLoggerManager;  // never destroyed, as static objects may log until the very end
-  return manager;
+  static engine::NeverDestroyed<WSLoggerManager> manager;
+  return *manager;
 }
 
 WSLogger& WSLoggerManager::GetLogger(std::string_view name) {
   const std::lock_guard lock(mutex_);
-  const auto found = mapLoggers_.find(name);
-  if (found != mapLoggers_.end()) return *found->second;
+  if (WSLogger* logger = engine::FindByKey(mapLoggers_, name)) return *logger;
   return *mapLoggers_.emplace(name, std::make_unique<WSLogger>(name, FirstThreshold(name))).first->second;
 }
 
@@ -110,8 +111,8 @@ int WSLoggerManager::FirstThreshold(std::string_view name) const {
 
 void WSLoggerManager::ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev) {
   const std::string word = engine::ToLower(globalSevFilter);
-  const auto found = std::ranges::find(kLevelWords, word);
-  int level = found == kLevelWords.end() ? SEV_TRACE : static_cast<int>(found - kLevelWords.begin());
+  const int index = engine::IndexOf(kLevelWords, word);
+  int level = index < 0 ? SEV_TRACE : index;
   if (word == "always") level = SEV_ERROR;
   if (level != sevGlobal || forceAllLoggersToGlobalSev) {
     sevGlobal = SEV_INFO;  // so that the next line is always written

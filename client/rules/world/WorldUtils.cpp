@@ -99,12 +99,12 @@ bool WorldUtils::IsBlockedForBasePlacement(const ContinentContext& context, HexP
 
 bool WorldUtils::CanPlaceBaseAtHex(const ContinentContext& context, std::int64_t /*uid*/, std::string_view eid,
                                    std::int64_t /*aid*/, HexPos hexPos, std::vector<HexPos>* invalidHexes) {
-  std::vector<HexPos> own;
-  std::vector<HexPos>& invalid = invalidHexes ? *invalidHexes : own;
+  std::vector<HexPos> localList;
+  std::vector<HexPos>& invalid = invalidHexes ? *invalidHexes : localList;
   HexUtils::ApplyToArea(hexPos, 1, [&](HexPos hex) {
-    const bool fits = IsValidTierForBase(context, hex) && IsPlayableBiomeAt(context, hex) &&
-                      !IsBlockedForBasePlacement(context, hex, eid);
-    if (!fits) invalid.push_back(hex);
+    const bool isValid = IsValidTierForBase(context, hex) && IsPlayableBiomeAt(context, hex) &&
+                         !IsBlockedForBasePlacement(context, hex, eid);
+    if (!isValid) invalid.push_back(hex);
   });
   return invalid.empty();
 }

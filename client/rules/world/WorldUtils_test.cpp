@@ -15,8 +15,8 @@ struct PlacesTest : testing::Test {
   // Returns the hexes that prevent a base at this position.
   std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
     std::vector<HexPos> hexes;
-    const bool fits = WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes);
-    EXPECT_EQ(fits, hexes.empty());
+    const bool canPlace = WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes);
+    EXPECT_EQ(canPlace, hexes.empty());
     return hexes;
   }
 

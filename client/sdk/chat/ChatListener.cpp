@@ -21,29 +21,29 @@ void DefaultChatListener::Register(const Listener& listener) {
   listener->OnChatEnabled(chat && chat->Enabled());
 }
 
-void DefaultChatListener::Tell(const auto& what) const {
+void DefaultChatListener::Notify(const auto& call) const {
   for (const Listener& listener : std::vector(listeners_)) {
-    engine::Guarded("a listener of DefaultChatListener", [&] { what(*listener); });
+    engine::Guarded("a listener of DefaultChatListener", [&] { call(*listener); });
   }
 }
 
 void DefaultChatListener::OnChatEnabled(bool enable) {
-  Tell([&](ChatListener& each) { each.OnChatEnabled(enable); });
+  Notify([&](ChatListener& each) { each.OnChatEnabled(enable); });
 }
 void DefaultChatListener::OnConnected() {
-  Tell([](ChatListener& each) { each.OnConnected(); });
+  Notify([](ChatListener& each) { each.OnConnected(); });
 }
 void DefaultChatListener::OnDisconnected(const std::string& error) {
-  Tell([&](ChatListener& each) { each.OnDisconnected(error); });
+  Notify([&](ChatListener& each) { each.OnDisconnected(error); });
 }
 void DefaultChatListener::OnUpdated(const std::string& channel) {
-  Tell([&](ChatListener& each) { each.OnUpdated(channel); });
+  Notify([&](ChatListener& each) { each.OnUpdated(channel); });
 }
 void DefaultChatListener::OnJoin(const std::string& channel) {
-  Tell([&](ChatListener& each) { each.OnJoin(channel); });
+  Notify([&](ChatListener& each) { each.OnJoin(channel); });
 }
 void DefaultChatListener::OnLeave(const std::string& channel) {
-  Tell([&](ChatListener& each) { each.OnLeave(channel); });
+  Notify([&](ChatListener& each) { each.OnLeave(channel); });
 }
 
 }  // namespace Hux::Zentro

@@ -28,7 +28,7 @@ class DefaultChatListener : public ChatListener {
   ~DefaultChatListener() override;
   static DefaultChatListener* Instance() { return instance_; }  // the latest instance; null if there is none
 
-  void Register(const Listener& listener);  // appends the listener, and calls its OnChatEnabled at once
+  void Register(const Listener& listener);  // appends the listener, and calls its OnChatEnabled immediately
   void Unregister(const Listener& listener) { std::erase(listeners_, listener); }
 
   void OnChatEnabled(bool enable) override;
@@ -39,7 +39,7 @@ class DefaultChatListener : public ChatListener {
   void OnLeave(const std::string& channel) override;
 
  private:
-  void Tell(const auto& what) const;
+  void Notify(const auto& call) const;
 
   static inline DefaultChatListener* instance_ = nullptr;
   std::vector<Listener> listeners_;

@@ -13,8 +13,10 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -132,7 +134,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   ++_connection;
   ++_tokenRequest;
   Coroutines::ClearTimeout(_timer);
-  const Rooms before = std::exchange(_rooms, {});
+  const Rooms roomsBefore = std::exchange(_rooms, {});
   _defaultRoom = nullptr;
   _roomConnectionState.clear();
   const Json rooms = Dot::Array("rooms", settings);
@@ -141,13 +143,13 @@ void ChatManager::ApplySettings(const Json& settings) {
   } else if (rooms.Size() == 0 && _localrooms.empty()) {
     engine::log::Warning("No room list, chat disabled");
   } else {
-    for (const Json& entry : rooms.Items()) AddRoom(entry, before);
+    for (const Json& entry : rooms.Items()) AddRoom(entry, roomsBefore);
     for (const Room& room : _localrooms) {
-      const auto same = FindRoom(_rooms, room->name);
-      if (same == _rooms.end()) {
+      const auto sameRoom = FindRoom(_rooms, room->name);
+      if (sameRoom == _rooms.end()) {
         _rooms.push_back(room);
       } else {
-        _rooms[same - _rooms.begin()] = room;
+        _rooms[sameRoom - _rooms.begin()] = room;
       }
     }
     _splitToken = Dot::String("splitToken", settings, _splitToken);
@@ -156,15 +158,15 @@ void ChatManager::ApplySettings(const Json& settings) {
   }
   DropMessagesToLeftRooms();
   SetEnabled(!_rooms.empty());
-  if (_enabled) engine::TellAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
+  if (_enabled) engine::NotifyAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
 }
 
-void ChatManager::AddRoom(const Json& entry, const Rooms& before) {
+void ChatManager::AddRoom(const Json& entry, const Rooms& roomsBefore) {
   const std::string name = Dot::String("name", entry);
   if (name.empty() || GetRoom(name)) return;
-  const auto known = FindRoom(before, name);
-  const Room room = known != before.end()
-                        ? *known
+  const auto existingRoom = FindRoom(roomsBefore, name);
+  const Room room = existingRoom != roomsBefore.end()
+                        ? *existingRoom
                         : std::make_shared<ChatRoom>(name, Dot::String("type", entry), _config.ChatListPrune,
                                                      Dot::Object("attr", entry, _defaultClientChatroomAttributes));
   room->Update(entry);
@@ -173,7 +175,7 @@ void ChatManager::AddRoom(const Json& entry, const Rooms& before) {
 }
 
 void ChatManager::SetEnabled(bool value) {
-  if (std::exchange(_enabled, value) != value) _config.Listener->OnChatEnabled(value);
+  if (engine::SetIfChanged(_enabled, value)) _config.Listener->OnChatEnabled(value);
 }
 
 void ChatManager::OnToken(const Json& settings) {
@@ -253,13 +255,13 @@ void ChatManager::JoinRoom(std::string_view roomFriendlyName, std::string_view t
 void ChatManager::Join(const std::string& roomName) {
   _roomConnectionState[roomName] = false;
   const Json options = Json::Table({{"history", true}, {"limit", _config.ChatListRecent}});
-  const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
+  const auto onReply = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
     OnJoin(roomName, error, result);
     Flush(roomName);
   };
-  _socket.RPC("join", Json::List({roomName, options}), take, _deffered);
+  _socket.RPC("join", Json::List({roomName, options}), onReply, _deffered);
 }
 
 void ChatManager::OnJoin(const std::string& roomName, const std::string& error, const Json& result) {
@@ -291,12 +293,12 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
   if (!room) return;
   ChatList& list = room->list;
   for (const auto& item : items) {
-    const auto known = list.Find(item->id);
-    if (!known) {
+    const auto oldItem = list.Find(item->id);
+    if (!oldItem) {
       RemoveAllItemsWithIid(list, item->iid, item->uid());
       list.push_back(item);
-    } else if (!item->iid.empty() && item->iid == known->iid) {
-      std::ranges::replace(list, known, item);  // keeps its position among messages of the same second
+    } else if (!item->iid.empty() && item->iid == oldItem->iid) {
+      std::ranges::replace(list, oldItem, item);  // keeps its position among messages of the same second
     }
   }
   list.Sort();
@@ -363,49 +365,50 @@ void ChatManager::Flush(const std::string& roomName) {
   constexpr int kMaxAtOnce = 10;
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
-  std::vector<Unsent> done;
-  std::vector<std::shared_ptr<ChatItem>> waiting;
-  int sent = 0;
+  std::vector<Unsent> deliveredMessages;
+  std::vector<std::shared_ptr<ChatItem>> waitingItems;
+  int sentCount = 0;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (message.channel != roomName) return false;
-    const auto known = std::ranges::find_if(room->list, [&](const auto& item) {
+    const std::shared_ptr<ChatItem> receivedItem = engine::FindIf(room->list, [&](const auto& item) {
       return item->iid == message.echo->iid && item->uid() == message.echo->uid() && item->id != item->iid;
     });
-    if (known != room->list.end()) {
-      message.echo = *known;
-      done.push_back(std::move(message));
+    if (receivedItem) {
+      message.echo = receivedItem;
+      deliveredMessages.push_back(std::move(message));
       return true;
     }
-    waiting.push_back(message.echo);
-    if (message.connection != _connection && ++sent <= kMaxAtOnce) Transmit(message);
+    waitingItems.push_back(message.echo);
+    if (message.connection != _connection && ++sentCount <= kMaxAtOnce) Transmit(message);
     return false;
   });
-  if (sent > kMaxAtOnce) {
+  if (sentCount > kMaxAtOnce) {
     StartRoutine([](ChatManager& chat, std::string room, auto connection) -> Coroutines::Routine {
       co_await engine::RealSeconds(5);
       if (connection == chat._connection) chat.Flush(room);
     }(*this, roomName, _connection));
   }
-  if (!waiting.empty()) Add(roomName, waiting);
-  for (const Unsent& message : done) Tell(message, "", message.echo->id);
+  if (!waitingItems.empty()) Add(roomName, waitingItems);
+  for (const Unsent& message : deliveredMessages) NotifySender(message, "", message.echo->id);
 }
 
 void ChatManager::Transmit(Unsent& message) {
   if (_socket.State() != WebSocketState::Open) return;
   message.connection = _connection;
-  const auto take = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
-                                                                              const Json& result) {
+  const auto onReply = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
+                                                                                 const Json& result) {
     const auto found = std::ranges::find_if(
         _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });
     if (found == _outbox.end()) return;
     const bool isLost = connection != _connection || _socket.State() != WebSocketState::Open;
     if (!error.empty() && isLost) return;  // will be sent again on the next connection
-    const Unsent sent = std::move(*found);
+    const Unsent answeredMessage = std::move(*found);
     _outbox.erase(found);
-    Tell(sent, error, std::string(result.Text()));
-    if (!error.empty()) Withdraw(sent, error);  // after the callback, so that the room's listeners see its effects
+    NotifySender(answeredMessage, error, std::string(result.Text()));
+    if (!error.empty())
+      Withdraw(answeredMessage, error);  // after the callback, so that the room's listeners see its effects
   };
-  _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), take,
+  _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), onReply,
               _deffered);
 }
 
@@ -418,16 +421,16 @@ void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
 }
 
 void ChatManager::DropMessagesToLeftRooms() {
-  std::vector<Unsent> lost;
+  std::vector<Unsent> lostMessages;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (GetRoom(message.channel)) return false;
-    lost.push_back(std::move(message));
+    lostMessages.push_back(std::move(message));
     return true;
   });
-  for (const Unsent& message : lost) Tell(message, "Lost connection", "");
+  for (const Unsent& message : lostMessages) NotifySender(message, "Lost connection", "");
 }
 
-void ChatManager::Tell(const Unsent& message, const std::string& error, const std::string& result) {
+void ChatManager::NotifySender(const Unsent& message, const std::string& error, const std::string& result) {
   if (message.cb) engine::Guarded("the callback of a chat message", [&] { message.cb(error, result); });
 }
 
@@ -471,14 +474,14 @@ void ChatManager::BroadcastIsTyping(const std::vector<Id>& targetUids, const std
 void ChatManager::OnPrivateChannelUpdate(const Json&) { Reconnect(); }
 
 void ChatManager::OnOtherIsTyping(const Json& payload) {
-  engine::TellAll("ChatManager.OnIsTyping", OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
+  engine::NotifyAll("ChatManager.OnIsTyping", OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
 }
 
 // ---- Bans and friends
 
 ChatRoomBan ChatManager::BanOf(std::string_view roomType) const {
-  const auto found = _bans.find(roomType);
-  return found == _bans.end() ? ChatRoomBan() : found->second;
+  const ChatRoomBan* ban = engine::FindByKey(_bans, roomType);
+  return ban ? *ban : ChatRoomBan();
 }
 
 void ChatManager::OnBanUpdate(const Json& payload) {
@@ -487,10 +490,10 @@ void ChatManager::OnBanUpdate(const Json& payload) {
   _bans[ban.type] = ban;
   Debug::Log("ban-update {0} expiry={1}", ban.type, ban.expiry);
   if (wasBanned != ban.IsBanActive())
-    engine::TellAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
+    engine::NotifyAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
 }
 
-bool ChatManager::IsFriend(Id uid) const { return std::ranges::find(_friends, uid) != _friends.end(); }
+bool ChatManager::IsFriend(Id uid) const { return engine::Contains(_friends, uid); }
 
 void ChatManager::OnAddFriend(const Json& payload) {
   const Id uid(payload["uid"]);
@@ -498,7 +501,7 @@ void ChatManager::OnAddFriend(const Json& payload) {
   Hub().UserProfileManager->GetProfile(uid, false, [this, uid](const std::string&, const auto&) {
     if (!IsFriend(uid)) _friends.push_back(uid);
     Reconnect();
-    engine::TellAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
+    engine::NotifyAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
   });
 }
 
@@ -507,7 +510,7 @@ void ChatManager::OnRemoveFriend(const Json& payload) {
   if (!uid.Valid()) return;
   std::erase(_friends, uid);
   Reconnect();
-  engine::TellAll("ChatManager.OnFriendRemoved", OnFriendRemoved, uid);
+  engine::NotifyAll("ChatManager.OnFriendRemoved", OnFriendRemoved, uid);
 }
 
 void ChatManager::InviteToFriends(Id uid, Action<const std::string&> cb) { _api->InviteFriend(uid, std::move(cb)); }

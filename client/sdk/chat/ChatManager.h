@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -24,8 +25,8 @@ namespace Hux::Zentro {
 //
 //   Hub::Find<ChatManager>()->Send(room, "Good morning", {}, {}, {this, &ChatInput::OnSent});
 //
-// The player's messages are displayed at once. They are sent in order and only once, as soon as there is a connection
-// and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
+// The player's messages are displayed immediately. They are sent in order and only once, as soon as there is a
+// connection and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
 class ChatManager : public SubSystem, public Updatable {
  public:
   using Room = std::shared_ptr<ChatRoom>;
@@ -145,7 +146,7 @@ class ChatManager : public SubSystem, public Updatable {
   void Transmit(Unsent& message);
   void Withdraw(const Unsent& message, const std::string& error);
   void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
-  static void Tell(const Unsent& message, const std::string& error, const std::string& result);
+  static void NotifySender(const Unsent& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;
   void OnToken(const Json& settings);

@@ -12,7 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -67,8 +67,8 @@ void MessageManager::OnData(const Json& data, Action<bool> callback) {
   const auto add = [&](const Json& each) {
     if (Message message = MakeMessage(index++, each)) messages.push_back(std::move(message));
   };
-  const Json all = Dot::Array("messages", data);
-  std::ranges::for_each(all.Items(), add);
+  const Json messageList = Dot::Array("messages", data);
+  std::ranges::for_each(messageList.Items(), add);
   std::ranges::for_each(_config.FakeMessages, add);
   std::ranges::stable_sort(messages, [](const Message& a, const Message& b) { return a->IsBefore(*b); });
   Messages = std::move(messages);
@@ -78,12 +78,12 @@ void MessageManager::OnData(const Json& data, Action<bool> callback) {
 MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Json& data) const {
   const std::string type = Dot::String("mtype", data);
   if (type.empty()) return nullptr;
-  const auto maker = _config.MessageTypeMapping.find(type);
-  if (maker == _config.MessageTypeMapping.end()) {
+  const auto makeMessage = engine::FindByKey(_config.MessageTypeMapping, type);
+  if (!makeMessage) {
     engine::log::Warning("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
     return nullptr;
   }
-  Message message = maker->second(index, GlobalCDN, data);
+  Message message = makeMessage(index, GlobalCDN, data);
   return message->IsValid() ? message : nullptr;
 }
 
@@ -120,37 +120,37 @@ void MessageManager::Send(const char* path, std::vector<std::string> ids, std::i
   const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
   const std::string group = fmt::format("{}", fmt::join(ids.begin(), end, ","));
   const std::vector<std::string> rest(end, ids.end());
-  const auto goOn = [=, this](const std::string& error, const Json& reply) {
+  const auto onReply = [=, this](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, answered);
     for (const Json& answer : reply[answers].Items()) Json(answered).Append(answer);
     Send(path, rest, maxCount, answers, answered, callback);
   };
-  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(goOn));
+  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(onReply));
 }
 
 void MessageManager::Read(const std::vector<std::string>& ids, OnRead callback) {
-  const auto tell = [callback = std::move(callback)](const std::string& error, const Json&) {
+  const auto onReply = [callback = std::move(callback)](const std::string& error, const Json&) {
     if (callback) callback(error);
   };
-  if (ids.empty()) return tell("nomessage", {});
-  Send("/messages/readmulti", ids, MaxReadsPerRequest, "reads", Json::List(), tell);
+  if (ids.empty()) return onReply("nomessage", {});
+  Send("/messages/readmulti", ids, MaxReadsPerRequest, "reads", Json::List(), onReply);
 }
 
 void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callback) {
-  const auto tell = [callback = std::move(callback)](const std::string& error, const Json& failures) {
+  const auto onReply = [callback = std::move(callback)](const std::string& error, const Json& failures) {
     if (callback) callback(error, Dot::List<MessageDeleteFailure>("", failures));
   };
-  if (ids.empty()) return tell("nomessage", Json::List());
-  Send("/messages/deletemulti", ids, MaxDeletesPerRequest, "cants", Json::List(), tell);
+  if (ids.empty()) return onReply("nomessage", Json::List());
+  Send("/messages/deletemulti", ids, MaxDeletesPerRequest, "cants", Json::List(), onReply);
 }
 
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
   if (gift.ClaimUrl.empty()) return callback(false);
-  const auto hear = [callback = std::move(callback), text = gift.ToString()](const std::string& error, const Json&) {
+  const auto onReply = [callback = std::move(callback), text = gift.ToString()](const std::string& error, const Json&) {
     if (!error.empty()) engine::log::Warning("Problem claiming {}->{}", text, error);
     callback(error.empty());
   };
-  Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));
+  Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(onReply));
 }
 
 // ---- Pushes from the backend
@@ -169,7 +169,7 @@ void MessageManager::OnUpdate(const Json& payload) {
     if (message) message->ReadTime = update.ReadTime;
     return !message;
   });
-  if (!reads.empty()) engine::TellAll("MessageManager.ReadsChanged", ReadsChanged, reads);
+  if (!reads.empty()) engine::NotifyAll("MessageManager.ReadsChanged", ReadsChanged, reads);
   for (const MessageClaimUpdate& update : Dot::List<MessageClaimUpdate>("claims", payload)) {
     const Message message = Find(update.MessageID);
     if (message && message->Gift.IsValid()) message->Gift.Claimed = update.Claimed;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/chat/MessageConfig.h"
@@ -55,8 +56,8 @@ class MessageManager : public AutoRefreshingManager {
   std::vector<std::shared_ptr<T>> GetAllMessages(const Function<bool, const T&>& predicate = {}) const {
     std::vector<std::shared_ptr<T>> found;
     for (const Message& message : Messages) {
-      const auto wanted = std::dynamic_pointer_cast<T>(message);
-      if (wanted && (!predicate || predicate(*wanted))) found.push_back(wanted);
+      const auto typedMessage = std::dynamic_pointer_cast<T>(message);
+      if (typedMessage && (!predicate || predicate(*typedMessage))) found.push_back(typedMessage);
     }
     return found;
   }

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/data/StringUtil.h"
 #include "client/core/data/Uri.h"
@@ -12,6 +10,7 @@
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/TypeName.h"
 
@@ -96,7 +95,7 @@ static void FlattenInto(std::vector<std::pair<std::string, std::string>>& values
     for (const auto& [name, value] : data.Members()) FlattenInto(values, start + std::string(name), value);
   } else if (data.IsList()) {
     for (std::size_t i = 0; i < data.Size(); ++i) FlattenInto(values, start + std::to_string(i), data[i]);
-  } else if (std::ranges::find(values, path, [](const auto& value) { return value.first; }) == values.end()) {
+  } else if (!engine::Contains(values, path, &std::pair<std::string, std::string>::first)) {
     const std::string text = engine::Printable(data).ToText();
     values.emplace_back(path, Localizer::HasString(text) ? Localizer::GetString(text) : text);
   }

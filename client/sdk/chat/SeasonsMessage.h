@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <limits>
+#include <string>
+
 #include "client/sdk/chat/MessengerMessage.h"
 
 namespace Hux::Zentro {

@@ -48,50 +48,50 @@ void UserProfileManager::Disconnect(bool) {
 }
 
 void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
-  const Profile known = GetCachedProfile(uid);
-  if (known && !forceRefresh && !known->isAbbreviated && !IsOlder(*known, profile_stale_time)) {
-    return callback("", known);
+  const Profile cached = GetCachedProfile(uid);
+  if (cached && !forceRefresh && !cached->isAbbreviated && !IsOlder(*cached, profile_stale_time)) {
+    return callback("", cached);
   }
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
     const Profile profile = Keep(reply, false);
     SaveSoon();
     callback(profile ? "" : "notFound", profile);
   };
-  Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(onReply)));
 }
 
 void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool forceRefresh,
                                          Action<const std::string&, const Profiles&> callback) {
   Profiles profiles;
-  Json unknown = Json::List();
+  Json uidsToFetch = Json::List();
   for (const Id uid : uids) {
-    const Profile known = GetCachedProfile(uid);
-    if (known && !forceRefresh && !IsOlder(*known, abbrivated_profile_stale_time)) {
-      profiles[uid] = known;
+    const Profile cached = GetCachedProfile(uid);
+    if (cached && !forceRefresh && !IsOlder(*cached, abbrivated_profile_stale_time)) {
+      profiles[uid] = cached;
     } else {
-      unknown.Append(uid);
+      uidsToFetch.Append(uid);
     }
   }
-  if (unknown.Size() == 0) return callback("", profiles);
-  const auto take = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  if (uidsToFetch.Size() == 0) return callback("", profiles);
+  const auto onReply = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
-    Profiles all = profiles;
-    for (const Profile& profile : KeepAll(reply)) all[profile->uid] = profile;
-    callback("", all);
+    Profiles allProfiles = profiles;
+    for (const Profile& profile : KeepAll(reply)) allProfiles[profile->uid] = profile;
+    callback("", allProfiles);
   };
-  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", unknown}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", uidsToFetch}}, RawError(InSession(onReply)));
 }
 
 void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxResults,
                                       Action<const std::string&, const std::vector<Profile>&> callback) {
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
     searchResults = KeepAll(reply);
     callback("", searchResults);
   };
   Hub().ApiEndPoint()->Post("/userprofile/find", {{"api", 1}, {"name", name}, {"maxResults", maxResults}},
-                            RawError(InSession(take)));
+                            RawError(InSession(onReply)));
 }
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
@@ -120,17 +120,17 @@ UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAb
 // Removes the profile that was fetched first, but never the player's own.
 void UserProfileManager::DropOldest() {
   const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
-  const auto oldest = std::ranges::min_element(cachedProfiles, {}, byAge);
-  if (oldest != cachedProfiles.end() && !oldest->second->IsLocal()) cachedProfiles.erase(oldest);
+  const auto oldestProfile = std::ranges::min_element(cachedProfiles, {}, byAge);
+  if (oldestProfile != cachedProfiles.end() && !oldestProfile->second->IsLocal()) cachedProfiles.erase(oldestProfile);
 }
 
 std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json& reply) {
-  std::vector<Profile> all;
+  std::vector<Profile> profiles;
   for (const Json& user : reply["users"].Items()) {
-    if (Profile profile = Keep(user, true)) all.push_back(std::move(profile));
+    if (Profile profile = Keep(user, true)) profiles.push_back(std::move(profile));
   }
   SaveSoon();
-  return all;
+  return profiles;
 }
 
 // Delays the save: many profiles may arrive in a row, and each save writes all of them.
@@ -145,14 +145,14 @@ Coroutines::Routine UserProfileManager::SaveLater() {
 
 void UserProfileManager::Save() {
   if (!std::exchange(hasUnsavedChanges_, false)) return;
-  Json kept = Json::Table();
+  Json recentProfiles = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
     if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;
     profile->gameData.Set("_createTime", profile->fetched);
     profile->gameData.Set("_abbrivated", profile->isAbbreviated);
-    kept.Set(uid.ToString(), profile->gameData);
+    recentProfiles.Set(uid.ToString(), profile->gameData);
   }
-  SaveCache(kept);
+  SaveCache(recentProfiles);
 }
 
 void UserProfileManager::OnUpdate(const Json& payload) {

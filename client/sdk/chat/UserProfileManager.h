@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 //
 //   Hub::Find<UserProfileManager>()->GetProfile(uid, false, {this, &ProfilePopup::OnProfile});
 //
-// Callbacks get an error, or "" and the result. If the result is cached, they are called at once. Screens that show
+// Callbacks get an error, or "" and the result. If the result is cached, they are called immediately. Screens that show
 // many players should use UserProfileStore for their names and pictures instead.
 class UserProfileManager : public SubSystem {
  public:

@@ -75,15 +75,15 @@ TEST_F(UserProfilesTest, HaveTitlesAndTypedStatistics) {
   EXPECT_EQ(other->GetLocalizedTitle(), "First");
 
   profiles->Async("update", JSON::Parse(R"({"uid": 7, "usertitle": {"activeTitleId": "", "highestRankId": "known"}})"));
-  const auto own = profiles->localProfile;
-  ASSERT_EQ(own->myTitles.size(), 1u);
-  EXPECT_FALSE(own->isLegend());
+  const auto localProfile = profiles->localProfile;
+  ASSERT_EQ(localProfile->myTitles.size(), 1u);
+  EXPECT_FALSE(localProfile->isLegend());
   Reply("/usertitle/activetitle/first", JSON::Parse(R"({"activeTitleId": "first", "highestRankId": "legend"})"));
   std::string title;
-  other->setActiveTitle(own->myTitles[0], [&](const UserTitle&) { title = "somebody else's"; });
-  own->setActiveTitle(own->myTitles[0], [&](const UserTitle& active) { title = active.title(); });
+  other->setActiveTitle(localProfile->myTitles[0], [&](const UserTitle&) { title = "somebody else's"; });
+  localProfile->setActiveTitle(localProfile->myTitles[0], [&](const UserTitle& active) { title = active.title(); });
   EXPECT_TRUE(Until(world, [&] { return title == "First"; }));
-  EXPECT_TRUE(own->isLegend());
+  EXPECT_TRUE(localProfile->isLegend());
 }
 
 TEST_F(UserProfilesTest, AreSavedExceptForTheOldest) {

@@ -1,13 +1,12 @@
 #include "client/sdk/chat/UserTitleManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -58,18 +57,18 @@ void UserTitleManager::Connect() {
     if (!title.IsNull()) TitleData.insert_or_assign(std::string(id), UserTitleData(title));
   }
   for (const Json& rank : data["ranks"].Items()) {
-    if (UserRankData known(rank); !known.id.empty()) RankData.insert_or_assign(known.id, known);
+    if (UserRankData rankData(rank); !rankData.id.empty()) RankData.insert_or_assign(rankData.id, rankData);
   }
   LocalTitles = ReadTitles(data["localTitles"]);
   SetState(SubSystemState::Connected);
 }
 
 std::vector<UserTitle> UserTitleManager::ReadTitles(const Json& data) const {
-  std::vector<UserTitle> known;
+  std::vector<UserTitle> titles;
   for (const auto& [id, title] : data.Members()) {
-    if (TitleData.contains(id)) known.push_back({std::string(id), Dot::Integer("ts", title)});
+    if (TitleData.contains(id)) titles.push_back({std::string(id), Dot::Integer("ts", title)});
   }
-  return known;
+  return titles;
 }
 
 void UserTitleManager::OnTitle(const Json& payload) {
@@ -78,11 +77,11 @@ void UserTitleManager::OnTitle(const Json& payload) {
   if (id.empty()) return;
   TitleData.try_emplace(id, news);
   const UserTitle title{id, Dot::Integer("ts", news, Time::Now())};
-  if (std::ranges::find(LocalTitles, title) != LocalTitles.end()) return;
+  if (engine::Contains(LocalTitles, title)) return;
   LocalTitles.push_back(title);
-  engine::TellAll("UserTitleManager.OnNewTitle", OnNewTitle);
+  engine::NotifyAll("UserTitleManager.OnNewTitle", OnNewTitle);
   if (Dot::Bool("newRank", payload)) {
-    engine::TellAll("UserTitleManager.OnNewRank", OnNewRank, Dot::String("highestRankId", payload));
+    engine::NotifyAll("UserTitleManager.OnNewRank", OnNewRank, Dot::String("highestRankId", payload));
   }
 }
 

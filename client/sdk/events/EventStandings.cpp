@@ -166,18 +166,20 @@ void ScoreReport::Update(const Json& table, bool absolute) {
     }
   }
   PrizeGroupExclusions.clear();
-  const std::string own = LocalUid().ToString();
+  const std::string localUid = LocalUid().ToString();
   for (const auto& [group, players] : table["pge"].Members()) {
-    if (players[own].IsTable()) PrizeGroupExclusions.emplace(group, Dot::String("c", players[own]));
+    if (players[localUid].IsTable()) PrizeGroupExclusions.emplace(group, Dot::String("c", players[localUid]));
   }
   ExtraData = Dot::Object("ed", table, Json::Table());
 }
 
 std::string ScoreReport::ToString() const {
-  const auto* only = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
-  const std::string ranked = !only ? std::to_string(AwardedRanked.size()) : *only ? (*only)->ToString() : "";
+  const auto* onlyAward = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
+  const std::string rankedText = !onlyAward   ? std::to_string(AwardedRanked.size())
+                                 : *onlyAward ? (*onlyAward)->ToString()
+                                              : "";
   return fmt::format("{}AwardedMilestones:{}\nAwardedRanked:{}\n", CompetitorRank::ToString(), AwardedMilestones.size(),
-                     ranked);
+                     rankedText);
 }
 
 }  // namespace Hux::Zentro

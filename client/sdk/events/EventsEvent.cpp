@@ -36,12 +36,12 @@ std::shared_ptr<EventsEvent> EventsEvent::CreateEvent(const Json& table) {
       {"season", Make<SeasonEvent>}};
   const std::string type = Dot::String("eventtype", table);
   if (type.empty()) return nullptr;
-  const auto known = kTypes.find(type);
-  if (known == kTypes.end()) {
+  const auto make = engine::FindByKey(kTypes, type);
+  if (!make) {
     Error("CreateEvent: Unknown event type '{}' for {}", type, Dot::String("_id", table));
     return nullptr;
   }
-  auto event = known->second(table);
+  auto event = make(table);
   if (!event->IsValid()) {
     Error("CreateEvent: resulting event not valid, id={} {}", event->Id, type);
     return nullptr;
@@ -122,12 +122,12 @@ EventsEvent::EventsEvent(const Json& table)
 
 // Sub-events have tables of their own, but share the id and the texts of this event.
 void EventsEvent::AddSubEvents(const Json& table) {
-  for (const auto& [name, own] : table["sub_events"].Members()) {
-    if (!own.IsTable()) continue;
-    Json whole = own.DeepCopy();
-    whole.Set("_id", Id);
-    whole.Set("messaging", table["messaging"]);
-    const auto event = CreateEvent(whole);
+  for (const auto& [name, subEvent] : table["sub_events"].Members()) {
+    if (!subEvent.IsTable()) continue;
+    Json subTable = subEvent.DeepCopy();
+    subTable.Set("_id", Id);
+    subTable.Set("messaging", table["messaging"]);
+    const auto event = CreateEvent(subTable);
     if (!event) continue;
     event->ParentEvent = weak_from_this();
     event->ServerName = name;
@@ -197,7 +197,7 @@ EventPrizes EventsEvent::UnlockCost() const {
 
 bool EventsEvent::AdvanceState(std::int32_t now) {
   using enum EventState;
-  const EventState before = State;
+  const EventState stateBefore = State;
   if (State == Ended || State == Unknown) return false;
   if (now > Final) {
     State = Ended;
@@ -206,7 +206,7 @@ bool EventsEvent::AdvanceState(std::int32_t now) {
   } else if (now > Start && State == Pending) {
     State = Running;
   }
-  return State != before;
+  return State != stateBefore;
 }
 
 void EventsEvent::UpdateReport(const Json& report) {
@@ -285,15 +285,15 @@ TagMultiplierEvent::TagMultiplierEvent(const Json& table)
 std::shared_ptr<TagMultiplierEvent> TagMultiplierEvent::GetActiveEvent(bool allianceEvent) {
   const auto* events = Hub::Find<EventsManager>();
   if (!events) return nullptr;
-  auto all = events->GetAllEvents<TagMultiplierEvent>();
-  std::erase_if(all,
+  auto candidates = events->GetAllEvents<TagMultiplierEvent>();
+  std::erase_if(candidates,
                 [&](const auto& event) { return (event->CompType == CompetitionType::alliances) != allianceEvent; });
   const std::int32_t now = Time::Now();
-  for (const auto& event : all) {
+  for (const auto& event : candidates) {
     if (event->Start < now && now < event->End) return event;
   }
-  const auto begun = engine::FindIf(all, [now](const auto& event) { return event->Start < now; });
-  return begun || all.empty() ? begun : all.front();
+  const auto begunEvent = engine::FindIf(candidates, [now](const auto& event) { return event->Start < now; });
+  return begunEvent || candidates.empty() ? begunEvent : candidates.front();
 }
 
 bool TagMultiplierEvent::IsPlayerEligible() const {

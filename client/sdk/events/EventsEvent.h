@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/core/runtime/Coroutines.h"
@@ -91,14 +92,15 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::vector<std::shared_ptr<T>> GetSubEvents() const {
     std::vector<std::shared_ptr<T>> found;
     for (const auto& event : SubEvents) {
-      if (auto own = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(own));
+      if (auto typedEvent = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(typedEvent));
     }
     return found;
   }
   template <class T = EventsEvent>
   std::shared_ptr<T> GetSubEventByName(std::string_view name) const {
     for (const auto& event : SubEvents) {
-      if (auto own = std::dynamic_pointer_cast<T>(event); own && own->ServerName == name) return own;
+      if (auto typedEvent = std::dynamic_pointer_cast<T>(event); typedEvent && typedEvent->ServerName == name)
+        return typedEvent;
     }
     return nullptr;
   }

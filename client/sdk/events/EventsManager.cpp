@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -23,8 +23,8 @@ bool EventsManager::Take(const Json& data) {
   const std::string check = Dot::String("check", data);
   if (check == CheckHash()) return false;
   Events events;
-  const Json& inner = Dot::Find("events.events", data);
-  for (const Json& table : (inner.IsList() ? inner : data["events"]).Items()) {
+  const Json& nestedEvents = Dot::Find("events.events", data);
+  for (const Json& table : (nestedEvents.IsList() ? nestedEvents : data["events"]).Items()) {
     if (!table.IsTable() || check.empty()) continue;
     auto event = EventsEvent::CreateEvent(table);
     if (!event) continue;
@@ -89,7 +89,7 @@ void EventsManager::OnReport(const Json& report) {
     const Event part = event->GetSubEventByName(Dot::String("e", report));
     (part ? part : event)->UpdateReport(report);
   }
-  engine::TellAll("EventsManager.OnEventReport", OnEventReport);
+  engine::NotifyAll("EventsManager.OnEventReport", OnEventReport);
 }
 
 // ---- Start and end of events
@@ -101,17 +101,17 @@ void EventsManager::UpdateRefreshTime() {
 }
 
 int EventsManager::NextRefresh() const {
-  const int next = AutoRefreshingManager::NextRefresh();
-  return next < 1 ? next : std::min(next, nextEnd_);
+  const int nextRefresh = AutoRefreshingManager::NextRefresh();
+  return nextRefresh < 1 ? nextRefresh : std::min(nextRefresh, nextEnd_);
 }
 
 void EventsManager::Update() {
-  Events changed;  // collected first, because listeners may replace the events
+  Events changedEvents;  // collected first, because listeners may replace the events
   const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
-    if (event->AdvanceState(now)) changed.push_back(event);
+    if (event->AdvanceState(now)) changedEvents.push_back(event);
   }
-  for (const Event& event : changed) engine::TellAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
+  for (const Event& event : changedEvents) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
 }
 
 // ---- Prizes and rankings
@@ -120,7 +120,7 @@ void EventsManager::Update() {
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
   if (url.empty()) return;
   const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
-    engine::TellAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
+    engine::NotifyAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);
   };
   if (!url.starts_with('/')) return answer("ID_ZENTRO_ERROR_UNKNOWN", {});

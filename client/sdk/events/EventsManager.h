@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/events/EventsEvent.h"
@@ -33,7 +34,7 @@ class EventsManager : public AutoRefreshingManager {
   std::vector<std::shared_ptr<T>> GetAllEvents() const {
     std::vector<std::shared_ptr<T>> found;
     for (const Event& event : events_) {
-      if (auto own = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(own));
+      if (auto typedEvent = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(typedEvent));
     }
     return found;
   }
@@ -46,7 +47,7 @@ class EventsManager : public AutoRefreshingManager {
   template <class T = EventsEvent>
   std::shared_ptr<T> GetEventById(std::string_view id) const {  // null if there is none
     for (const Event& event : events_) {
-      if (auto own = std::dynamic_pointer_cast<T>(event); own && own->Id == id) return own;
+      if (auto typedEvent = std::dynamic_pointer_cast<T>(event); typedEvent && typedEvent->Id == id) return typedEvent;
     }
     return nullptr;
   }

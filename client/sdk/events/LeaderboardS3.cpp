@@ -83,16 +83,16 @@ Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3:
 
 void LeaderboardS3::GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback) {
   PruneStaleChunks();
-  if (const Chunk* known = FindChunkForRank(1)) {
-    return callback("", known->GetEntryRankRange(1, static_cast<std::int32_t>(ids.size())));
+  if (const Chunk* firstChunk = FindChunkForRank(1)) {
+    return callback("", firstChunk->GetEntryRankRange(1, static_cast<std::int32_t>(ids.size())));
   }
-  const auto take = [self = shared_from_this(), callback](const std::string& error, const Entries& entries) {
+  const auto onLoaded = [self = shared_from_this(), callback](const std::string& error, const Entries& entries) {
     if (!error.empty()) return callback(error, {});
     self->ClearData();
     self->AddChunk(Chunk(entries));
     callback("", entries);
   };
-  Hub::Find<LeaderboardS3Manager>()->GetScoresByUserIds(setId, ids, take);
+  Hub::Find<LeaderboardS3Manager>()->GetScoresByUserIds(setId, ids, onLoaded);
 }
 
 // ---- The player
@@ -103,11 +103,12 @@ std::int32_t LeaderboardS3::GetLocalScore() const {
     return jsonKey.empty() ? stats->GetIntValue(stat) : Dot::Integer(jsonKey, stats->GetJSONValue(stat), -1);
   }
   const AlliancesManager* alliances = AlliancesManager::Instance();
-  const Alliance* own = alliances ? alliances->DB.currentAlliance.get() : nullptr;
-  if (!IsAllianceLeaderboard() || !own || stat.empty()) return -1;
-  if (aggregateMembers) return own->GetAggregateStatInt(stat, 1);
-  if (!own->stats.Has(stat)) return -1;
-  return jsonKey.empty() ? own->stats[stat].intValue() : Dot::Integer(jsonKey, own->stats[stat].jsonValue(), -1);
+  const Alliance* alliance = alliances ? alliances->DB.currentAlliance.get() : nullptr;
+  if (!IsAllianceLeaderboard() || !alliance || stat.empty()) return -1;
+  if (aggregateMembers) return alliance->GetAggregateStatInt(stat, 1);
+  if (!alliance->stats.Has(stat)) return -1;
+  return jsonKey.empty() ? alliance->stats[stat].intValue()
+                         : Dot::Integer(jsonKey, alliance->stats[stat].jsonValue(), -1);
 }
 
 // Moves the player to the rank of their current score, because the file may contain an older score or none.
@@ -118,21 +119,21 @@ LeaderboardS3::Entries LeaderboardS3::insertLocalUserIntoResult(Entries page) co
   const std::int32_t score = stats->GetIntValue(stat);
   if (score <= 0 || score > page.front().score || score < page.back().score) return page;
   const std::int32_t first = page.front().rank;
-  LeaderboardS3Entry own;
+  LeaderboardS3Entry ownEntry;
   if (const auto old = std::ranges::find(page, user->Id, &LeaderboardS3Entry::uid); old != page.end()) {
     if (old->score == score) return page;
-    own = *old;
+    ownEntry = *old;
     page.erase(old);
   } else {
     const AlliancesManager* alliances = AlliancesManager::Instance();
     const Alliance* alliance = alliances ? alliances->DB.currentAlliance.get() : nullptr;
-    own.uid = user->Id;
-    own.name = user->Name;
-    own.tag = alliance ? alliance->tag : "";
-    own.aid = alliance ? alliance->aid.Value() : 0;
+    ownEntry.uid = user->Id;
+    ownEntry.name = user->Name;
+    ownEntry.tag = alliance ? alliance->tag : "";
+    ownEntry.aid = alliance ? alliance->aid.Value() : 0;
   }
-  own.score = score;
-  page.insert(std::ranges::find_if(page, [&](const auto& entry) { return entry.score < score; }), own);
+  ownEntry.score = score;
+  page.insert(std::ranges::find_if(page, [&](const auto& entry) { return entry.score < score; }), ownEntry);
   for (std::size_t i = 0; i < page.size(); ++i) page[i].rank = first + static_cast<std::int32_t>(i);
   return page;
 }

@@ -17,8 +17,8 @@ static constexpr int kBoardsVersion = 1;
 // The region whose leaderboard the player sees.
 static std::string RegionFor(const LeaderboardS3& board) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
-  const Alliance* own = alliances ? alliances->DB.currentAlliance.get() : nullptr;
-  if (board.IsAllianceLeaderboard() && own) return own->geo;
+  const Alliance* alliance = alliances ? alliances->DB.currentAlliance.get() : nullptr;
+  if (board.IsAllianceLeaderboard() && alliance) return alliance->geo;
   const User* user = Hub::Instance()->LoginManager->LocalUser();
   return user ? user->GeoJoined : "";
 }

@@ -63,10 +63,10 @@ void LeaderboardS3Manager::LoadLeaderboardChunkByScore(std::string_view id, std:
 }
 
 // Returns a callback that downloads the file named in the reply.
-SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& board, const OnLoaded& cb) {
+SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* method, const Board& board, const OnLoaded& cb) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (!error.empty()) {
-      engine::log::Error("LeaderboardsS3 {}: {}", asked, error);
+      engine::log::Error("LeaderboardsS3 {}: {}", method, error);
       return cb(error, board);
     }
     const std::string file = Dot::String("file", result);

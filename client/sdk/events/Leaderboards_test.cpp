@@ -106,16 +106,16 @@ TEST_F(LeaderboardsTest, KeepsAllianceStatsApartFromPlayerStats) {
 TEST_F(LeaderboardsTest, ScoresAreReportedToNumberedBoards) {
   Login();
   Hub::Instance()->GetManager<LeaderboardManager>()->ReportScore(12, "", LeaderboardManager::UpdateType::Inc, 5, {});
-  Json sent;
+  Json requestBody;
   ASSERT_TRUE(Until(world, [&] {
     for (const Call& call : TakeCalls()) {
-      if (call.path == "/leaderboards/12") sent = call.body;
+      if (call.path == "/leaderboards/12") requestBody = call.body;
     }
-    return !sent.IsNull();
+    return !requestBody.IsNull();
   }));
-  EXPECT_EQ(sent["update"].Text(), "inc");
-  EXPECT_EQ(sent["score"].Integer(), 5);
-  EXPECT_FALSE(sent.Has("context"));
+  EXPECT_EQ(requestBody["update"].Text(), "inc");
+  EXPECT_EQ(requestBody["score"].Integer(), 5);
+  EXPECT_FALSE(requestBody.Has("context"));
 }
 
 TEST_F(LeaderboardsTest, LastReportPerObjectiveCategoryCounts) {

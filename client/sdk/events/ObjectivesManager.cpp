@@ -8,7 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
@@ -78,7 +78,7 @@ void ObjectivesManager::OnFetchedObjectives(const std::string& error, const Json
     if (value.IsTable()) objectives.emplace_back(value);
     if (value.IsNull()) objectives.emplace_back();
   }
-  engine::TellAll("ObjectivesManager.OnFetchedObjectivesComplete", OnFetchedObjectivesComplete, objectives);
+  engine::NotifyAll("ObjectivesManager.OnFetchedObjectivesComplete", OnFetchedObjectivesComplete, objectives);
 }
 
 }  // namespace Hux::Zentro

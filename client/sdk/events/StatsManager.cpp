@@ -15,8 +15,8 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -156,7 +156,7 @@ bool StatsManager::IsClaimed(std::string_view achievementId) const {
 }
 
 void StatsManager::UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed) {
-  if (bool* known = engine::FindByKey(_claimedAchievementsDict, aid)) *known = claimed;
+  if (bool* isClaimed = engine::FindByKey(_claimedAchievementsDict, aid)) *isClaimed = claimed;
 }
 
 // ---- Resets
@@ -245,7 +245,7 @@ void StatsManager::AsyncOnChannel(const std::string& channel, const std::string&
   for (const auto& [id, value] : payload["result"].Members()) {
     if (alliance && alliance->aid == owner && GetStatObject(id)) alliance->stats.Set(id, value);
   }
-  engine::TellAll("StatsManager.DataChanged", DataChanged);
+  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
 }
 
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
@@ -270,15 +270,15 @@ void StatsManager::HandleUserStatsUpdate(const Json& values) {
     _userStats[id] = value;
     Report(&PlatformManagerAbstract::ReportScore, stat->GameCenterLeaderboardId, stat->GooglePlayLeaderboardId,
            Dot::Integer("", Value(id, "integer")));
-    engine::TellAll("StatsManager.OnStatChange", OnStatChange, id);
+    engine::NotifyAll("StatsManager.OnStatChange", OnStatChange, id);
   }
-  engine::TellAll("StatsManager.DataChanged", DataChanged);
+  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
 }
 
 void StatsManager::HandleClaimed(const Json& claims) {
   for (const auto& [id, isClaimed] : claims.Members())
     _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
-  engine::TellAll("StatsManager.DataChanged", DataChanged);
+  engine::NotifyAll("StatsManager.DataChanged", DataChanged);
 }
 
 // ---- Claims
@@ -288,7 +288,7 @@ void StatsManager::ClaimAchievementPrize(const std::string& achievementId, const
   Hub().ApiEndPoint()->Post("/achievements/claim/" + achievementId, {{"api", StatsAPIVersion}},
                             InSession([this, cb, achievementId](const std::string& error, const Json&) {
                               if (error.empty()) {
-                                engine::TellAll("StatsManager.DataChanged", DataChanged);
+                                engine::NotifyAll("StatsManager.DataChanged", DataChanged);
                               } else {
                                 engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId,
                                                      error);

@@ -13,12 +13,12 @@
 namespace Hux::Zentro {
 namespace {
 
-// Calls `take` with the prizes of each of these categories, and skips unknown ones.
-void ForCategories(const std::vector<std::string>& names, const auto& take) {
+// Calls `visit` with the prizes of each of these categories, and skips unknown ones.
+void ForCategories(const std::vector<std::string>& names, const auto& visit) {
   const auto* gacha = Hub::Find<GachaManager>();
   if (!gacha) return;
   for (const std::string& name : names) {
-    if (const GachaCategory* category = gacha->GetGachaCategory(name)) take(category->Items);
+    if (const GachaCategory* category = gacha->GetGachaCategory(name)) visit(category->Items);
   }
 }
 

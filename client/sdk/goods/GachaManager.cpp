@@ -19,8 +19,8 @@ namespace Hux::Zentro {
 namespace {
 
 std::int32_t CountOf(const GachaManager::Counts& counts, std::string_view token) {
-  const auto found = counts.find(token);
-  return found == counts.end() ? 0 : found->second;
+  const std::int32_t* count = engine::FindByKey(counts, token);
+  return count ? *count : 0;
 }
 
 }  // namespace
@@ -96,11 +96,11 @@ void GachaManager::Apply(std::vector<GachaGroup> groups) {
       }
     }
     names.push_back(group.Name);
-    const auto old = std::ranges::find(_sets, group.Name, &GachaSet::Group);
-    if (old == _sets.end()) {
+    const auto oldSet = std::ranges::find(_sets, group.Name, &GachaSet::Group);
+    if (oldSet == _sets.end()) {
       _sets.push_back(std::move(group.Set));
     } else {
-      *old = std::move(group.Set);
+      *oldSet = std::move(group.Set);
     }
   }
   _boxes.clear();
@@ -118,16 +118,16 @@ void GachaManager::Apply(const std::vector<GachaTokenCount>& counters, Counts& c
 }
 
 void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
-  std::vector<GachaBoxPtr> changed;
+  std::vector<GachaBoxPtr> changedBoxes;
   for (const GachaFreeTimeChange& change : changes) {
     const GachaSet* set = GetGachaSet(change.Group);
     if (!set) continue;
     const auto box = engine::Find(set->Boxes, change.Box, [](const auto& each) { return each->Name; });
     if (!box) continue;
     box->FreeTime = change.FreeTime;
-    changed.push_back(box);
+    changedBoxes.push_back(box);
   }
-  if (!changed.empty() && FreeTimesChanged) FreeTimesChanged(changed);
+  if (!changedBoxes.empty() && FreeTimesChanged) FreeTimesChanged(changedBoxes);
 }
 
 // ---- Chests

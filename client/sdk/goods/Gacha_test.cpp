@@ -65,9 +65,9 @@ TEST_F(GachaTest, FindsChestsAndCountsTokens) {
 TEST_F(GachaTest, AppliesPushedChanges) {
   const GachaBoxPtr reed = chests().GetBox("reed");
   std::vector<GachaBoxPtr> changed;
-  GachaManager::Counts told;
+  GachaManager::Counts notifiedCounts;
   chests().FreeTimesChanged += [&](const std::vector<GachaBoxPtr>& boxes) { changed = boxes; };
-  chests().TokensChanged += [&](const GachaManager::Counts& counts) { told = counts; };
+  chests().TokensChanged += [&](const GachaManager::Counts& counts) { notifiedCounts = counts; };
   EXPECT_EQ(reed->FreeState(), GachaBox::Free::Claimable);
   Json change = Json::Table({{"group", "shore"}, {"box", "reed"}, {"free", Time::Now() + 60}});
   chests().Async("FREE", Json::Table({{"changes", Json::List({change})}}));
@@ -79,31 +79,31 @@ TEST_F(GachaTest, AppliesPushedChanges) {
   chests().Async("free", Json::Table({{"changes", Json::List({change})}}));
   EXPECT_TRUE(changed.empty());
   chests().Async("token", JSON::Parse(R"({"changes": [{"token": "shell", "count": 1}]})"));
-  EXPECT_THAT(told, ElementsAre(Pair("shell", 1)));
+  EXPECT_THAT(notifiedCounts, ElementsAre(Pair("shell", 1)));
   EXPECT_EQ(chests().GetTokenCount("lost"), 9);
 }
 
 TEST_F(GachaTest, ReportsResultsOfDrawsAndClaims) {
   std::vector<std::string> heard;
-  const auto hear = [&](const std::string& error, const GachaPickResult* result) {
+  const auto onReply = [&](const std::string& error, const GachaPickResult* result) {
     heard.push_back(result ? result->Items.at(0).Data : error.substr(0, error.find('\n')));
   };
-  chests().PickFromBox("ford", "reed", "sc", 1, hear);
-  chests().PickFromBox("shore", "straw", "sc", 1, hear);
+  chests().PickFromBox("ford", "reed", "sc", 1, onReply);
+  chests().PickFromBox("shore", "straw", "sc", 1, onReply);
   EXPECT_THAT(heard, ElementsAre("Requested a pick on an unknown group: ford", "Requested a pick on an null box"));
   heard.clear();
   TakeCalls();
   Reply("/gacha/pick", JSON::Parse(R"({"items": [{"t": "inv", "n": "salt", "q": 1}]})"));
-  chests().PickFromBox("shore", "reed", "token", 1, hear);
+  chests().PickFromBox("shore", "reed", "token", 1, onReply);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 1; }));
-  const Json asked = TakeCalls().at(0).body;
-  EXPECT_EQ(asked["set"].Text(), "spring");
-  EXPECT_EQ(asked["payment"].Text(), "token");
+  const Json request = TakeCalls().at(0).body;
+  EXPECT_EQ(request["set"].Text(), "spring");
+  EXPECT_EQ(request["payment"].Text(), "token");
   Reply("/gacha/pick", JSON::Parse(R"({"items": []})"));
-  chests().PickFromBox("shore", "reed", "token", 1, hear);
+  chests().PickFromBox("shore", "reed", "token", 1, onReply);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   Refuse("/gacha/pick", "^No.");
-  chests().PickFromBox("shore", "reed", "token", 1, hear);
+  chests().PickFromBox("shore", "reed", "token", 1, onReply);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre("salt", "Couldn't afford the Gacha Spin Name:reed", "No."));
 

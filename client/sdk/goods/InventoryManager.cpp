@@ -12,6 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -20,8 +21,8 @@ namespace Hux::Zentro {
 namespace {
 
 std::int32_t CountIn(const std::map<std::string, std::int32_t, std::less<>>& counts, std::string_view item) {
-  const auto found = counts.find(item);
-  return found == counts.end() ? 0 : found->second;
+  const std::int32_t* count = engine::FindByKey(counts, item);
+  return count ? *count : 0;
 }
 
 int SignOf(std::int32_t number) { return (number > 0) - (number < 0); }
@@ -86,7 +87,8 @@ std::vector<std::string> InventoryManager::ItemIDs() const {
 }
 
 bool InventoryManager::IsEmpty() const {
-  return !EverythingFree && std::ranges::none_of(Inventory(), [&](const auto& own) { return GetCount(own.first) > 0; });
+  return !EverythingFree &&
+         std::ranges::none_of(Inventory(), [&](const auto& item) { return GetCount(item.first) > 0; });
 }
 
 bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
@@ -97,9 +99,9 @@ bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   return true;
 }
 
-InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std::int32_t, const std::string&,
-                                                                            const Json&)) {
-  return [this, heard] { return InventoryAPI::Callback(this, heard); };
+InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*method)(std::int32_t, const std::string&,
+                                                                             const Json&)) {
+  return [this, method] { return InventoryAPI::Callback(this, method); };
 }
 
 // The reply includes what was used before the request was sent, but nothing that is used later.
@@ -193,9 +195,9 @@ void InventoryManager::OnUpdate(const Json& payload) {
     } else if (quantity < 0) {
       engine::log::Warning("Invalid quantity ({}) for item {}", quantity, item);
     } else {
-      const std::int32_t before = GetCount(item);
+      const std::int32_t countBefore = GetCount(item);
       Set(item, quantity);
-      isChanged |= GetCount(item) != before;
+      isChanged |= GetCount(item) != countBefore;
       items[item] = quantity;
     }
   }
@@ -205,12 +207,12 @@ void InventoryManager::OnUpdate(const Json& payload) {
 // Stores a new count from the backend. If it has changed in the expected direction, that much of the pending use is
 // settled.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
-  const std::int32_t old = std::exchange(_data[item], quantity);
-  const auto used = _used.find(item);
-  if (used == _used.end()) return;
-  const std::int32_t delta = quantity - old;
-  if (delta == 0 || SignOf(delta) != -SignOf(used->second)) return;
-  used->second += SignOf(delta) * std::min(std::abs(delta), std::abs(used->second));
+  const std::int32_t oldQuantity = std::exchange(_data[item], quantity);
+  std::int32_t* pendingUse = engine::FindByKey(_used, item);
+  if (!pendingUse) return;
+  const std::int32_t delta = quantity - oldQuantity;
+  if (delta == 0 || SignOf(delta) != -SignOf(*pendingUse)) return;
+  *pendingUse += SignOf(delta) * std::min(std::abs(delta), std::abs(*pendingUse));
 }
 
 }  // namespace Hux::Zentro

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -21,8 +23,8 @@ struct InventoryServerConfig {
   explicit InventoryServerConfig(const engine::Json& table);
 };
 
-// Counts the player's items. What the game uses or gains is counted at once, and settled when the backend's own counts
-// arrive.
+// Counts the player's items. What the game uses or gains is counted immediately, and settled when the backend's own
+// counts arrive.
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;
@@ -74,7 +76,7 @@ class InventoryManager : public SubSystem {
   void OnPurchase(std::int32_t requestId, const std::string& error, const Json& table);
   void OnUpdate(const Json& payload);
   void Set(const std::string& item, std::int32_t quantity);
-  InventoryAPI::Listener To(void (InventoryManager::*heard)(std::int32_t, const std::string&, const Json&));
+  InventoryAPI::Listener To(void (InventoryManager::*method)(std::int32_t, const std::string&, const Json&));
   InventoryAPI::Listener ToSync();
 
   InventoryConfig _config;

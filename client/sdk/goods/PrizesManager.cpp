@@ -27,15 +27,15 @@ std::int32_t CountEndingSoon(const std::vector<T>& all) {
 
 template <class T>
 void MarkClaimed(std::vector<T>& all, const PrizesManager::Claims& claims,
-                 const Action<const PrizesManager::Claims&>& tell) {
-  PrizesManager::Claims known;
+                 const Action<const PrizesManager::Claims&>& onClaimed) {
+  PrizesManager::Claims knownClaims;
   for (const PrizeClaimUpdate& claim : claims) {
-    const auto found = std::ranges::find(all, claim.Id, &PrizeBase::Id);
-    if (found == all.end()) continue;
-    found->ClaimTime = claim.ClaimTime;
-    known.push_back(claim);
+    T* prize = engine::Find(all, claim.Id, &PrizeBase::Id);
+    if (!prize) continue;
+    prize->ClaimTime = claim.ClaimTime;
+    knownClaims.push_back(claim);
   }
-  if (!known.empty() && tell) tell(known);
+  if (!knownClaims.empty() && onClaimed) onClaimed(knownClaims);
 }
 
 }  // namespace

@@ -22,14 +22,14 @@ struct PrizesTest : FixedRepliesTest {
 
 TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   ASSERT_EQ(prizes().Prizes.size(), 1u);
-  std::int32_t paid = -2;
-  const auto count = [&](std::int32_t number) { paid = number; };
-  prizes().ClaimSome({"b", "c"}, PrizesManager::PrizeClaimType::BOX, count);
-  EXPECT_EQ(paid, -1) << "a claim above the limit must be refused";
+  std::int32_t paidCount = -2;
+  const auto onPaid = [&](std::int32_t number) { paidCount = number; };
+  prizes().ClaimSome({"b", "c"}, PrizesManager::PrizeClaimType::BOX, onPaid);
+  EXPECT_EQ(paidCount, -1) << "a claim above the limit must be refused";
   Reply("/prizes/claimall",
         JSON::Parse(R"({"claimed": [{"_id": "p", "s": "q", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}]})"));
-  prizes().ClaimAll(count);
-  ASSERT_TRUE(Until(world, [&] { return paid == 1; }));
+  prizes().ClaimAll(onPaid);
+  ASSERT_TRUE(Until(world, [&] { return paidCount == 1; }));
   EXPECT_EQ(prizes().UnclaimedBoxes().size(), 1u);
   prizes().Async("update", JSON::Parse(R"({"bclaims": [{"id": "b", "c": 5}, {"id": "x", "c": 5}]})"));
   EXPECT_TRUE(prizes().UnclaimedBoxes().empty());

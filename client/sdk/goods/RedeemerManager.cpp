@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 
@@ -111,8 +112,8 @@ RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minLis
     for (const Item& to : maxList) {
       if (!from.IsSameItem(to)) continue;
       const auto start = static_cast<float>(from.Quantity);
-      const float wanted = std::ceil(t * (static_cast<float>(to.Quantity) - start) + start);
-      const auto steps = engine::Saturate<std::int32_t>(double{std::ceil(wanted / step)} * valueMultiple);
+      const float targetQuantity = std::ceil(t * (static_cast<float>(to.Quantity) - start) + start);
+      const auto steps = engine::Saturate<std::int32_t>(double{std::ceil(targetQuantity / step)} * valueMultiple);
       const std::int32_t quantity = std::max(from.Quantity, steps);
       if (quantity > 0) between.emplace_back(from.Type, from.Data, quantity);
     }
@@ -168,16 +169,16 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
     if (callback) callback(false);
     return;
   }
-  const std::string before = CheckHash;
+  const std::string oldCheckHash = CheckHash;
   Take(data);
-  if (callback) callback(CheckHash != before);
+  if (callback) callback(CheckHash != oldCheckHash);
 }
 
 // Applies the translations only if their check value has changed.
 void RedeemerManager::Take(const Json& data) {
   NextRefresh = Dot::Integer("nextrefresh", data, kNever);
   const std::string check = Dot::String("check", data);
-  if (check == std::exchange(CheckHash, check) || check.empty()) return;
+  if (!engine::SetIfChanged(CheckHash, check) || check.empty()) return;
   const auto translations = Dot::List<ServerRedeemerTranslation>("translators", data);
   if (translations.empty()) return;
   ServerRedeemerTranslator.emplace(translations);

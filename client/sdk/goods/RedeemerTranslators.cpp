@@ -25,10 +25,10 @@ std::shared_ptr<RedeemerDynamicDisplayMapping> GoldMapping(std::string type,
 }
 
 // Returns the gacha manager's text for a token, or `otherwise` if there is none.
-template <std::string (GachaManager::*ask)(std::string_view) const>
+template <std::string (GachaManager::*getText)(std::string_view) const>
 std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
   const auto* gacha = Hub::Find<GachaManager>();
-  std::string text = gacha ? (gacha->*ask)(item.Data) : std::string();
+  std::string text = gacha ? (gacha->*getText)(item.Data) : std::string();
   return text.empty() ? otherwise : text;
 }
 

@@ -1,21 +1,20 @@
 #include "client/sdk/goods/ResourcesManager.h"
 
-#include <utility>
-
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
 void ResourcesManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) _status = {};
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) _status = {};
   OnFetch("", login.LoginData());
   SetState(SubSystemState::Connected);
 }
@@ -35,7 +34,7 @@ void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
 
 void ResourcesManager::Notify() {
   _status.Update();  // marks the current amounts as reported
-  engine::TellAll("ResourcesManager.OnResourceChange", OnResourceChange, _status);
+  engine::NotifyAll("ResourcesManager.OnResourceChange", OnResourceChange, _status);
 }
 
 void ResourcesManager::Update() {
@@ -101,8 +100,8 @@ BuffList ResourcesManager::GetBuffsForResource(Id uid, std::string_view resName,
   const Zentro::Hub* hub = Zentro::Hub::Instance();
   if (!hub || !hub->BuffsManager) return {};
   BuffList found = hub->BuffsManager->FindBuffs(uid, "res");
-  const auto isOther = [](const Buff& buff, std::string_view param, std::string_view wanted) {
-    return !wanted.empty() && buff.GetParamValue(param) != wanted;
+  const auto isOther = [](const Buff& buff, std::string_view param, std::string_view value) {
+    return !value.empty() && buff.GetParamValue(param) != value;
   };
   std::erase_if(found, [&](const auto& buff) {
     return isOther(*buff, "resType", resName) || isOther(*buff, "resScope", GetScopeString(scope));

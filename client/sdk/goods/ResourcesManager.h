@@ -12,7 +12,7 @@
 
 namespace Hux::Zentro {
 
-// Holds the player's currencies, and counters that grow over time. What the game spends is deducted at once.
+// Holds the player's currencies, and counters that grow over time. What the game spends is deducted immediately.
 class ResourcesManager : public SubSystem, public Updatable {
  public:
   Action<const ResourcesStatus&> OnResourceChange;  // an amount has changed

@@ -13,8 +13,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 
@@ -43,7 +44,7 @@ ResourcesType::ResourcesType(std::string name, const engine::Json& table) : Name
   Max = max > 0 ? max : kNoMax;
 }
 
-const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
+const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*cachedBuffs) const {
   const Hub* hub = Hub::Instance();
   const BuffsManager* buffs = hub ? hub->BuffsManager : nullptr;
   const std::uint32_t changes = buffs ? buffs->Changes() : 0;
@@ -52,7 +53,7 @@ const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
     growthAmountBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthAmount);
     growthTimeReduceBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthTimeReduce);
   }
-  return this->*kept;
+  return this->*cachedBuffs;
 }
 
 std::int32_t ResourcesType::GetNextGrowthAmount() const {
@@ -76,9 +77,9 @@ std::int64_t ResourcesType::EstimateAmountAt(std::int32_t time) const {
   const std::int64_t interval = GetGrowthInterval();
   const std::int64_t next = GetNextGrowthTime();
   if (interval <= 0 || next == 0 || next > time || Max < amount_) return amount_;
-  const std::int64_t grown = GetNextGrowthAmount() * ((time - next) / interval + 1);
+  const std::int64_t grownAmount = GetNextGrowthAmount() * ((time - next) / interval + 1);
   std::int64_t sum = 0;
-  return __builtin_add_overflow(amount_, grown, &sum) ? Max : std::min(Max, sum);
+  return __builtin_add_overflow(amount_, grownAmount, &sum) ? Max : std::min(Max, sum);
 }
 
 std::int32_t ResourcesType::EstimateNextGrowthTime() const { return EstimateNextGrowthTimeAt(Hux::Time::Now()); }
@@ -95,8 +96,8 @@ std::int32_t ResourcesType::GetNextFullGrowthTime() const {
   const std::int32_t amount = GetNextGrowthAmount();
   const std::int32_t interval = GetGrowthInterval();
   if (Max == kNoMax || amount <= 0 || interval <= 0) return next;
-  const auto missing = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
-  const double steps = std::floor(missing / static_cast<float>(amount));
+  const auto missingAmount = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
+  const double steps = std::floor(missingAmount / static_cast<float>(amount));
   return engine::Saturate<std::int32_t>(next + interval * steps);
 }
 
@@ -118,36 +119,36 @@ engine::DateTime ResourcesType::GetNextFullGrowthTime_UTC_unbuffed() const {
 void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) const {
   const Hub* hub = Hub::Instance();
   if (!hub || !hub->ResourcesManager) return;
-  engine::TellAll("ResourcesManager.OnResourceThreshold", hub->ResourcesManager->OnResourceThreshold, Name, index,
-                  value);
+  engine::NotifyAll("ResourcesManager.OnResourceThreshold", hub->ResourcesManager->OnResourceThreshold, Name, index,
+                    value);
 }
 
 bool ResourcesType::UpdateReportedAmount() {
   if (GetNextGrowthTime() == 0) return false;
   const std::int64_t now = EstimateAmount();
-  return std::exchange(lastReportedAmount_, now) != now;
+  return engine::SetIfChanged(lastReportedAmount_, now);
 }
 
 // If the balance falls while a spend is pending, it already includes that spend.
 void ResourcesType::Internal_SetAmount(std::int64_t amount) {
   const std::int64_t change = amount - amount_;
   if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {
-    const std::int64_t settled = std::min(std::abs(change), std::abs(used_));
-    used_ += change < 0 ? -settled : settled;
+    const std::int64_t settledAmount = std::min(std::abs(change), std::abs(used_));
+    used_ += change < 0 ? -settledAmount : settledAmount;
   }
   amount_ = amount;
 }
 
 void ResourcesType::Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
                                        std::int32_t growthInterval, std::int32_t lastGrowthTime) {
-  const auto set = [](std::int32_t& field, std::int32_t value) {
+  const auto setIfValid = [](std::int32_t& field, std::int32_t value) {
     if (value >= 0) field = value;
   };
-  set(nextGrowthAmount_, nextAmount);
-  set(nextGrowthTime_, nextTime);
-  set(nextFullGrowthTime_, nextFullGrowthTime);
-  set(growthInterval_, growthInterval);
-  set(lastGrowthTime_, lastGrowthTime);
+  setIfValid(nextGrowthAmount_, nextAmount);
+  setIfValid(nextGrowthTime_, nextTime);
+  setIfValid(nextFullGrowthTime_, nextFullGrowthTime);
+  setIfValid(growthInterval_, growthInterval);
+  setIfValid(lastGrowthTime_, lastGrowthTime);
 }
 
 std::string ResourcesType::ToString() const {

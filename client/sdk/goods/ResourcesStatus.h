@@ -4,6 +4,7 @@
 #include <limits>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/rewards/Buff.h"
@@ -62,7 +63,7 @@ class ResourcesType {
   std::string ToString() const;
 
  private:
-  const BuffList& Buffs(BuffList ResourcesType::*kept) const;
+  const BuffList& Buffs(BuffList ResourcesType::*cachedBuffs) const;
 
   std::int64_t amount_ = 0;
   std::int64_t used_ = 0;

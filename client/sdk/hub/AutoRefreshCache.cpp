@@ -9,8 +9,8 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/platform/Directories.h"
 
@@ -38,11 +38,11 @@ fs::path AutoRefreshCache::GetCachePath(const std::string& system) const {
 }
 
 std::string AutoRefreshCache::GetCacheCheck(const std::string& system) const {
-  const Json known = SecurePrefs::GetJSON(PreferenceOf(system));
-  const std::string name = Dot::String("fileName", known);
+  const Json cacheInfo = SecurePrefs::GetJSON(PreferenceOf(system));
+  const std::string name = Dot::String("fileName", cacheInfo);
   const auto file = engine::PathInside(GetCachePath(system), name);
   if (name.empty() || !file || !fs::exists(*file)) return {};
-  return !_clientCacheKey || Dot::String("fileNameHash", known) == Sign(*_clientCacheKey, name) ? name : "";
+  return !_clientCacheKey || Dot::String("fileNameHash", cacheInfo) == Sign(*_clientCacheKey, name) ? name : "";
 }
 
 void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, const std::string& check) {
@@ -54,7 +54,7 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
   const auto file = engine::PathInside(GetCachePath(system), check);  // the backend chose the name
   if (!file || !_clientCacheKey) return;
   try {
-    engine::NewFile output(*file);
+    engine::AtomicFile output(*file);
     const auto encrypted = Crypto::CreateEncryptionStream(engine::AsBytes(_encryptKey), output);
     HmacStream stream(_clientCacheKey->Reset(), *encrypted);
     const bool isWritten = JSON::Stringify(data, stream);

@@ -118,7 +118,7 @@ TEST_F(AutoRefreshTest, RecoversFromFailedRefresh) {
   EXPECT_EQ(Calls(kSingle)[0]["reason"].Text(), "onConnect");
   EXPECT_EQ(Calls(kSingle)[0]["api"].Text(), "3");
 
-  // The backend can request another attempt, at once or at the next check.
+  // The backend can request another attempt, immediately or at the next check.
   Wait(10);
   Get<Prizes>().Async("Refresh", {});
   world.RunFrames(2);

@@ -63,7 +63,7 @@ void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std
 std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) const {
   std::vector<AutoRefreshingManager*> batch;
   bool isDue = false;
-  const auto look = [&](AutoRefreshingManager& manager) {
+  const auto addIfDue = [&](AutoRefreshingManager& manager) {
     if (manager.IsForced(now)) {
       if (!manager.CanForceRefresh()) return;
       isDue = true;
@@ -74,7 +74,7 @@ std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) c
     }
   };
   for (AutoRefreshingManager* manager : _managers) {
-    Guarded(*manager, [&] { look(*manager); });
+    Guarded(*manager, [&] { addIfDue(*manager); });
   }
   if (!isDue) batch.clear();
   return batch;

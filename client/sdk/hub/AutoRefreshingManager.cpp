@@ -7,7 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -18,7 +18,7 @@ AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
 }
 
 void AutoRefreshingManager::TriggerDataChanged() {
-  engine::TellAll([this] { return Name() + ".DataChanged"; }, DataChanged);
+  engine::NotifyAll([this] { return Name() + ".DataChanged"; }, DataChanged);
 }
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
@@ -85,13 +85,15 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
 // does not concern the next one.
 void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
-  const Action<bool> done = [this, session = _session, isDone = false,
-                             callback = std::move(callback)](bool isValid) mutable {
-    if (session != _session || std::exchange(isDone, true)) return;
+  const Action<bool> onDone = [this, session = _session, isDone = false,
+                               callback = std::move(callback)](bool isValid) mutable {
+    if (session != _session) return;
+    if (std::exchange(isDone, true)) return;
     _isRefreshing = false;
     callback(isValid);
   };
-  if (!engine::Guarded([this] { return "reading the data of " + Name(); }, [&] { OnData(data, done); })) done(false);
+  if (!engine::Guarded([this] { return "reading the data of " + Name(); }, [&] { OnData(data, onDone); }))
+    onDone(false);
 }
 
 void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFromCache) {

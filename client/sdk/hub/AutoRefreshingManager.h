@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "client/core/runtime/Action.h"
 #include "client/sdk/hub/AutoRefreshingUpdate.h"
 #include "client/sdk/hub/SubSystem.h"
@@ -15,8 +18,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   // `name` is the backend's name for the data; `version` is that of its format.
   AutoRefreshingManager(std::string name, int version);
 
-  // Reads a new data set, then calls back, at once or later, with whether it was valid. An exception also means that it
-  // was not. No other data is requested until then.
+  // Reads a new data set, then calls back, immediately or later, with whether it was valid. An exception also means
+  // that it was not. No other data is requested until then.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
   virtual bool Optional() const { return false; }  // the game works without the data
   virtual bool IsRefreshAllowed() const { return true; }

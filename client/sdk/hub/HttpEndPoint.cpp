@@ -15,6 +15,7 @@
 #include "client/sdk/hub/PushManager.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 
@@ -61,8 +62,8 @@ void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json val
 
 engine::Json HttpEndPoint::GetData(std::string_view path, std::string_view key) const {
   const std::lock_guard lock(_dataMutex);
-  const auto data = _data.find(path);
-  return data == _data.end() ? Json() : data->second[key];
+  const Json* data = engine::FindByKey(_data, path);
+  return data ? (*data)[key] : Json();
 }
 
 int HttpEndPoint::Service(RequestPtr request, ReplyCallback callback) {
@@ -99,9 +100,9 @@ void HttpEndPoint::ServiceNext() {
 RequestPtr HttpEndPoint::Prepare(RequestPtr request) const {
   const std::lock_guard lock(_dataMutex);
   for (const std::string& path : {std::string(), request->uri().Path()}) {
-    const auto data = _data.find(path);
-    if (data == _data.end()) continue;
-    for (const auto& [key, value] : data->second.Members()) request->AddQuery(key, value);
+    const Json* data = engine::FindByKey(_data, path);
+    if (!data) continue;
+    for (const auto& [key, value] : data->Members()) request->AddQuery(key, value);
   }
   return request;
 }
@@ -248,8 +249,8 @@ void HttpEndPoint::StopKeepAlive() {
 }
 
 void HttpEndPoint::OnInterval() {
-  const int quiet = std::abs(Time::Now() - _lastActivity);  // the backend may have set its clock back
-  if (_lastActivity < 1 || !_queue.empty() || quiet <= Options.KeepAliveInterval) return;
+  const int quietSeconds = std::abs(Time::Now() - _lastActivity);  // the backend may have set its clock back
+  if (_lastActivity < 1 || !_queue.empty() || quietSeconds <= Options.KeepAliveInterval) return;
   const RequestPtr ping = Post(Options.KeepAliveUrl);
   ping->retryNoNetwork = true;
   Service(ping);  // if all attempts fail, the session ends

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <optional>
+#include <string>
+#include <string_view>
 
 #include "client/core/data/Hmac.h"
 #include "client/core/runtime/Coroutines.h"

@@ -1,6 +1,6 @@
 // Compares a signed request, from its creation to the end of its callback, with the same exchange by libcurl. They take
-// turns, and both keep their connection. Frames are empty and follow each other at once, while in the game a reply also
-// waits for the next frame.
+// turns, and both keep their connection. Frames are empty and follow each other without a pause, while in the game a
+// reply also waits for the next frame.
 
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>

@@ -241,9 +241,9 @@ TEST_F(HttpEndPointTest, RequestThatMayFailReportsTheEndOfItsSession) {
     EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
     return TakeHeard();
   };
-  const Reply gone = {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"};
+  const Reply sessionError = {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"};
   const Reply pushAddress = {.text = R"({"result":{"websocket":"ws://127.0.0.1:1/"}})"};
-  Answer({gone, pushAddress, {404}, gone});
+  Answer({sessionError, pushAddress, {404}, sessionError});
   EXPECT_THAT(send(), ElementsAre("/a !ID_ZENTRO_ERROR_SESSION"))
       << "during a login, this is about the previous session";
   Hub::Instance()->OnLoginStateChanged(LoginState::LoggedIn);
@@ -370,13 +370,13 @@ TEST(HttpEndPointEndTest, ReleasesPendingCallback) {
     isAsked = true;
     client.WaitForEnd();
   });
-  const auto held = std::make_shared<int>();
+  const auto captured = std::make_shared<int>();
   {
     HttpEndPoint endPoint("http://" + peer.server, {});
-    endPoint.Get("/a", {}, [held](Response&) {});
+    endPoint.Get("/a", {}, [captured](Response&) {});
     while (!isAsked) std::this_thread::yield();
   }
-  EXPECT_EQ(held.use_count(), 1);  // a network thread still has the request
+  EXPECT_EQ(captured.use_count(), 1);  // a network thread still has the request
 }
 
 TEST(NonceTest, ConsistsOfTimeDeviceAndCounter) {

@@ -21,7 +21,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/World.h"
@@ -147,7 +147,7 @@ void Hub::OnUpdate() {
   if (_state == HubState::Connecting) CheckConnections();
   if (_state == HubState::Connecting) CheckPushSocket();
   const std::lock_guard lock(_updateMutex);
-  engine::TellAll("Hub.OnUpdate", _onUpdate);
+  engine::NotifyAll("Hub.OnUpdate", _onUpdate);
 }
 
 bool Hub::IsHavingNetworkProblems() const {
@@ -155,7 +155,7 @@ bool Hub::IsHavingNetworkProblems() const {
          std::ranges::any_of(_subsystems, [](const SubSystem* each) { return each->IsHavingNetworkProblems(); });
 }
 
-bool Hub::Tell(const Action<LoginListener&>& news) const {
+bool Hub::NotifyLoginListener(const Action<LoginListener&>& news) const {
   LoginListener* listener = _config->LoginConfig.Listener.get();
   return !listener || engine::Guarded("the login listener", [&] { news(*listener); });
 }
@@ -244,7 +244,7 @@ void Hub::OnConnected() {
   BenchmarkManager::GlobalLoadTimer.AddLabel("HubState.Connected");
   EndConnectingSegments(_isConnected, _subsystems);
   _apiEndPoint->StartKeepAlive();
-  Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
+  NotifyLoginListener([](LoginListener& listener) { listener.OnLoggedIn(); });
   for (Manager* manager : Managers()) {
     if (_state != HubState::Connected) return;  // a listener has ended the session
     Guarded(*manager, [&] { manager->OnLoggedIn(); });
@@ -252,7 +252,7 @@ void Hub::OnConnected() {
   }
 }
 
-void Hub::TellManagers(void (Manager::*notice)()) {
+void Hub::NotifyManagers(void (Manager::*notice)()) {
   for (Manager* manager : Managers()) Guarded(*manager, [&] { (manager->*notice)(); });
 }
 
@@ -282,7 +282,7 @@ void Hub::Disconnect(bool isLogout) {
   _isLogout |= isLogout;
   if (_isEnding) return;  // all listeners are already being notified
   EndSession([&] {
-    Tell([&](LoginListener& listener) {
+    NotifyLoginListener([&](LoginListener& listener) {
       listener.OnDisconnected(std::string(isLogout ? ERROR_ZENTRO_LOGGED_OUT : ERROR_ZENTRO_DISCONNECTED));
     });
     SubSystemDisconnect();
@@ -297,7 +297,7 @@ void Hub::FatalError(const std::string& error) {
   if (!IsIgnoredError(error)) engine::log::Warning("[ZentroHub] Zentro Fatal Error: {}", Response::WithoutData(error));
   const bool wasConnected = _state == HubState::Connected;
   EndSession([&] {
-    Tell([&](LoginListener& listener) {
+    NotifyLoginListener([&](LoginListener& listener) {
       if (wasConnected) {
         listener.OnDisconnected(error);
       } else {
@@ -319,7 +319,7 @@ void Hub::OnPause(bool paused) {
 }
 
 void Hub::EnterBackground() {
-  TellManagers(&Manager::OnEnteredBackground);
+  NotifyManagers(&Manager::OnEnteredBackground);
   _wasLoggedIn = _state == HubState::Connected;
   _apiEndPoint->StopKeepAlive();
 }
@@ -327,7 +327,7 @@ void Hub::EnterBackground() {
 // Checks the session with a ping: while the game was in the background, it may have expired, or another device may have
 // taken it over.
 void Hub::EnterForeground() {
-  TellManagers(&Manager::OnEnteredForeground);
+  NotifyManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
   _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = _session](Response& response) {
     if (session != _session) return;  // the session has ended, perhaps by this reply; the listener knows why

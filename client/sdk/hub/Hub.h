@@ -1,11 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
@@ -156,10 +158,11 @@ class Hub : public engine::Component, public HubLink {
   int Session() const { return _session; }  // changes when a session or login ends
 
   // ---- For the login manager
-  void OnLoginStateChanged(LoginState state);           // called before any listener
-  void BeginLogin(Action<> login);                      // now, or in the next frame if a session is just ending
-  void EndSession(const Action<>& steps);               // ends a session or login; `steps` must notify listeners
-  bool Tell(const Action<LoginListener&>& news) const;  // returns false if the listener threw an exception
+  void OnLoginStateChanged(LoginState state);  // called before any listener
+  void BeginLogin(Action<> login);             // now, or in the next frame if a session is just ending
+  void EndSession(const Action<>& steps);      // ends a session or login; `steps` must notify listeners
+  // Returns false if the listener threw an exception.
+  bool NotifyLoginListener(const Action<LoginListener&>& news) const;
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;
@@ -187,7 +190,7 @@ class Hub : public engine::Component, public HubLink {
   void CheckPushSocket();
   void OnConnected();
   void SubSystemDisconnect();
-  void TellManagers(void (Manager::*notice)());
+  void NotifyManagers(void (Manager::*notice)());
   void EnterBackground();
   void EnterForeground();
 

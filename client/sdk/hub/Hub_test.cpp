@@ -16,26 +16,26 @@ struct BareHub : Hub {
   }
 };
 
-// Records its notifications, and connects in the way that the test has set.
+// Records its notifications, and connects as the test has set.
 struct Service : SubSystem, Updatable {
-  enum class Way { AtOnce, Later, Error, Fatal, Throw };
+  enum class Behavior { AtOnce, Later, Error, Fatal, Throw };
   static inline std::vector<std::string>* heard;
-  Way way = Way::AtOnce;
+  Behavior behavior = Behavior::AtOnce;
   int ticks = 0;
 
-  void Hear(const std::string& what) const { heard->push_back(Name() + " " + what); }
+  void Record(const std::string& what) const { heard->push_back(Name() + " " + what); }
   void Initialize(const Config&) override {}
   void Connect() override {
-    Hear("connects");
-    if (way == Way::AtOnce) SetState(SubSystemState::Connected);
-    if (way == Way::Error) SetState(SubSystemState::Error);
-    if (way == Way::Fatal) FatalError("^no");
-    if (way == Way::Throw) throw std::runtime_error("bad data");
+    Record("connects");
+    if (behavior == Behavior::AtOnce) SetState(SubSystemState::Connected);
+    if (behavior == Behavior::Error) SetState(SubSystemState::Error);
+    if (behavior == Behavior::Fatal) FatalError("^no");
+    if (behavior == Behavior::Throw) throw std::runtime_error("bad data");
   }
-  void Disconnect(bool isLogout) override { Hear(isLogout ? "logs out" : "disconnects"); }
-  void OnLoggedIn() override { Hear("logged in"); }
-  void OnEnteredBackground() override { Hear("sleeps"); }
-  void OnEnteredForeground() override { Hear("wakes"); }
+  void Disconnect(bool isLogout) override { Record(isLogout ? "logs out" : "disconnects"); }
+  void OnLoggedIn() override { Record("logged in"); }
+  void OnEnteredBackground() override { Record("sleeps"); }
+  void OnEnteredForeground() override { Record("wakes"); }
   void Update() override { ++ticks; }
 };
 struct First : Service {};
@@ -64,7 +64,7 @@ TEST_F(HubStateTest, IsConnectedOnceAllSubSystemsAre) {
   hub = &Hub::Create(config);
   Service& first = *hub->GetManager<First>();
   Service& second = *hub->GetManager<Second>();
-  second.way = Service::Way::Later;
+  second.behavior = Service::Behavior::Later;
   world.RunFrame();
   EXPECT_EQ(first.ticks, 0);
   EXPECT_EQ(second.ticks, 1);
@@ -88,16 +88,17 @@ TEST_F(HubStateTest, IsConnectedOnceAllSubSystemsAre) {
 }
 
 TEST_F(HubStateTest, EndsLoginWhenSubSystemFails) {
-  const std::pair<Service::Way, const char*> cases[] = {{Service::Way::Error, "failed ID_ZENTRO_ERROR_UNKNOWN"},
-                                                        {Service::Way::Throw, "failed ID_ZENTRO_ERROR_UNKNOWN"},
-                                                        {Service::Way::Fatal, "failed ^no"}};
+  const std::pair<Service::Behavior, const char*> cases[] = {
+      {Service::Behavior::Error, "failed ID_ZENTRO_ERROR_UNKNOWN"},
+      {Service::Behavior::Throw, "failed ID_ZENTRO_ERROR_UNKNOWN"},
+      {Service::Behavior::Fatal, "failed ^no"}};
   hub = &Hub::Create(config);
-  for (const auto& [way, notice] : cases) {
-    hub->GetManager<First>()->way = way;
+  for (const auto& [behavior, notice] : cases) {
+    hub->GetManager<First>()->behavior = behavior;
     Connect();
     EXPECT_EQ(hub->State(), HubState::Idle);
     std::vector<std::string> expected = {"First connects", notice, "First disconnects", "Second disconnects"};
-    if (way != Service::Way::Fatal) expected.insert(expected.begin() + 1, "Second connects");
+    if (behavior != Service::Behavior::Fatal) expected.insert(expected.begin() + 1, "Second connects");
     EXPECT_EQ(TakeHeard(), expected);
   }
 }

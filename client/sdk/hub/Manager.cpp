@@ -2,6 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
 #include "engine/platform/Preferences.h"
@@ -14,8 +15,7 @@ std::string Manager::Name() const {
 }
 
 void Manager::Async(const std::string& message, const Json& payload) {
-  const auto taker = takers_.find(engine::ToLower(message));
-  if (taker != takers_.end()) taker->second(payload);
+  if (const Taker* taker = engine::FindByKey(takers_, engine::ToLower(message))) (*taker)(payload);
 }
 
 void Manager::Take(std::string_view message, Taker taker) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/sdk/hub/net/WebSocket.h"
 #include "client/sdk/hub/ProdderMessage.h"

@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -74,16 +74,16 @@ void ProdderManager::ConnectSocket() {
 void ProdderManager::OnSocketConnected() {
   LogFormat("Prodder websocket connected");
   SetState(SubSystemState::Connected);
-  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerConnected);
-  engine::TellAll("ProdderManager.OnConnected", OnConnected);
+  NotifyHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerConnected);
+  engine::NotifyAll("ProdderManager.OnConnected", OnConnected);
 }
 
 void ProdderManager::OnSocketError(const std::string& error) {
   LogFormat("Websocket error: " + error);
   Coroutines::ClearTimeout(_reconnecting);
   _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
-  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
-  engine::TellAll("ProdderManager.OnDisconnected", OnDisconnected);
+  NotifyHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
+  engine::NotifyAll("ProdderManager.OnDisconnected", OnDisconnected);
 }
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
@@ -92,17 +92,17 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
     return;
   }
   const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);
-  const RegistrationPtr taker = FindHandler(envelope.route);
-  if (!taker) return;
-  const std::lock_guard handling(taker->handling);
-  if (FindHandler(envelope.route) == taker)
-    taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered during the wait for the lock
+  const RegistrationPtr registration = FindHandler(envelope.route);
+  if (!registration) return;
+  const std::lock_guard handling(registration->handling);
+  const bool isRegistered = FindHandler(envelope.route) == registration;  // it may have ended while this waited
+  if (isRegistered) registration->handler.HandleMessage(envelope.message);
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
   SetState(SubSystemState::Disconnected);
   LogFormat("Prodder websocket disconnect");
-  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
+  NotifyHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
   Dispose();
 }
 
@@ -118,7 +118,7 @@ void ProdderManager::Async(const std::string& message, const Json&) {
 }
 
 // A handler may deregister others, which must then not be called.
-void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
+void ProdderManager::NotifyHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
   std::unique_lock lock(_handlersMutex);
   const Handlers handlers = _subProtocolHandlers;
   lock.unlock();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -38,7 +39,7 @@ class ProdderManager : public SubSystem, public Updatable {
   Action<> OnDisconnected;  // the connection was lost
 
   // A handler must outlive its registration, which ends when it is deregistered or another one is registered for its
-  // route. If there is a session, a new handler is notified at once. A deregistered handler is never called again:
+  // route. If there is a session, a new handler is notified immediately. A deregistered handler is never called again:
   // deregistration waits for a message that it is processing, unless called by the handler itself. So hold no lock that
   // the handler needs.
   void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
@@ -66,7 +67,7 @@ class ProdderManager : public SubSystem, public Updatable {
   void OnSocketConnected();
   void OnSocketError(const std::string& error);
   void OnSocketFrames(const Net::WebSocket::Frames& frames);
-  void TellHandlers(void (IProdderManagerSubProtocolHandler::*news)());
+  void NotifyHandlers(void (IProdderManagerSubProtocolHandler::*news)());
   RegistrationPtr FindHandler(std::string_view route) const;
   static void WaitUntilHandled(const RegistrationPtr& ended);
   static void LogFormat(const std::string& line);

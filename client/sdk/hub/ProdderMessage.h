@@ -1,13 +1,17 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Bytes.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -32,8 +36,8 @@ class ProdderMessage : public IProdderMessage {
       : _properties(std::move(properties)), _dataFrames(std::move(dataFrames)) {}
 
   std::optional<std::string> GetProperty(std::string_view key) const override {
-    const auto found = _properties.find(key);
-    return found == _properties.end() ? std::nullopt : std::optional(found->second);
+    const std::string* value = engine::FindByKey(_properties, key);
+    return value ? std::optional(*value) : std::nullopt;
   }
   int DataFrameCount() const override { return static_cast<int>(_dataFrames.size()); }
   engine::BytesView GetDataFrame(int index) const override { return _dataFrames.at(static_cast<std::size_t>(index)); }

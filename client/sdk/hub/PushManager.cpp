@@ -1,7 +1,5 @@
 #include "client/sdk/hub/PushManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
@@ -11,6 +9,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -61,7 +60,7 @@ bool PushManager::IsNew(const std::string& id) {
   const bool isNew = !_ackSeen->Contains(id);
   if (isNew) _ackSeen->Push(id);
   // The backend repeats a push if it got no acknowledgment. So another one is sent, unless the first is still pending.
-  if (isNew || std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
+  if (isNew || !engine::Contains(_ackSend.Items(), Json(id))) {
     if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
     _ackSend.Append(id);
   }
@@ -70,9 +69,9 @@ bool PushManager::IsNew(const std::string& id) {
 
 void PushManager::Update() {
   deffered.Dispatch();
-  const auto waited = std::chrono::steady_clock::now() - _ackStart;
+  const auto waitedTime = std::chrono::steady_clock::now() - _ackStart;
   ProdderManager& socket = *Hub().ProdderManager;
-  if (_ackSend.Size() == 0 || waited <= std::chrono::milliseconds(_config.AckFlush) ||
+  if (_ackSend.Size() == 0 || waitedTime <= std::chrono::milliseconds(_config.AckFlush) ||
       socket.GetSocketState() != Net::WebSocketState::Open) {
     return;
   }

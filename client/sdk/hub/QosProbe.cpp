@@ -55,10 +55,10 @@ engine::Routine QosProbe::Run() {
 
   for (int probe = 0; probe < _num; ++probe) {
     const engine::Bytes bytes = Crypto::RandomBytes(_size);
-    const auto sent = Net::UdpSocket::Clock::now();
+    const auto sentAt = Net::UdpSocket::Clock::now();
     if (!_client.Send(bytes, host)) co_return Fail("ID_ZENTRO_ERROR_UNKNOWN");
     const float deadline = Time::realtimeSinceStartup() + static_cast<float>(_timeout) / 1000;
-    while (!TakeAnswer(host, sent)) {
+    while (!TakeAnswer(host, sentAt)) {
       const bool isLate = Time::realtimeSinceStartup() >= deadline;
       if (isLate) Debug::LogWarning("QosProbe timed out to {0}", _host);
       co_await engine::NextFrame();
@@ -69,10 +69,10 @@ engine::Routine QosProbe::Run() {
 }
 
 // Ignores datagrams from other senders, and those that arrived before this probe was sent.
-bool QosProbe::TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sent) {
+bool QosProbe::TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt) {
   while (auto answer = _client.Receive()) {
-    if (answer->sender != host || answer->time < sent) continue;
-    const double ping = std::chrono::duration<double, std::milli>(answer->time - sent).count();
+    if (answer->sender != host || answer->time < sentAt) continue;
+    const double ping = std::chrono::duration<double, std::milli>(answer->time - sentAt).count();
     ++_received;
     _sum += ping;
     _min = std::min(_min, ping);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/Coroutines.h"
@@ -8,8 +10,8 @@
 
 namespace Hux::Zentro {
 
-// Measures the latency of a host with datagrams, which it sends one after another. Starts at once, and ends with one of
-// the two events. Not used by the game. Main thread only.
+// Measures the latency of a host with datagrams, which it sends one after another. Starts immediately, and ends with
+// one of the two events. Not used by the game. Main thread only.
 class QosProbe {
  public:
   QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);
@@ -28,7 +30,7 @@ class QosProbe {
 
  private:
   engine::Routine Run();
-  bool TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sent);
+  bool TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt);
   void Fail(std::string_view textId) const;
 
   const int _num, _timeout;

@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-ReplyCallback::Whole ReplyCallback::HearResult(WithResult callback, Errors errors) {
+ReplyCallback::Whole ReplyCallback::WrapResult(WithResult callback, Errors errors) {
   if (!callback) return {};
   return [callback = std::move(callback), errors](Response& response) {
     if (response.sucessful) return callback("", response.result);
@@ -14,9 +14,9 @@ ReplyCallback::Whole ReplyCallback::HearResult(WithResult callback, Errors error
   };
 }
 
-ReplyCallback::Whole ReplyCallback::HearError(WithError callback, Errors errors) {
+ReplyCallback::Whole ReplyCallback::WrapError(WithError callback, Errors errors) {
   if (!callback) return {};
-  return HearResult(
+  return WrapResult(
       [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); }, errors);
 }
 

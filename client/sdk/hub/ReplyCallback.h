@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -25,7 +26,7 @@ using ResultFor = decltype(ResultOf(&std::remove_cvref_t<Callback>::operator()))
 
 // Excludes callbacks that take only a result, as it would be mistaken for the error.
 template <class Callback>
-concept HearsReply = std::convertible_to<Callback, Action<Response&>> ||
+concept TakesReply = std::convertible_to<Callback, Action<Response&>> ||
                      std::convertible_to<Callback, Action<const std::string&, const engine::Json&>> ||
                      (std::convertible_to<Callback, Action<const std::string&>> &&
                       !std::invocable<Callback&, const engine::Json&>) ||
@@ -58,54 +59,54 @@ class ReplyCallback : public Action<Response&> {
 
   ReplyCallback() = default;
   ReplyCallback(std::nullptr_t) {}
-  template <HearsReply Callback>
+  template <TakesReply Callback>
   ReplyCallback(Callback&& callback, Errors errors = Errors::ForPlayer)
-      : Whole(Hear(std::forward<Callback>(callback), errors)) {}
-  template <class T, class Owner, class... Parameters, class... Known>
-  requires std::derived_from<T, Owner> ReplyCallback(T* target, void (Owner::*method)(Parameters...), Known... known)
-      : ReplyCallback(Bind(target, method, std::move(known)...)) {}
+      : Whole(Wrap(std::forward<Callback>(callback), errors)) {}
+  template <class T, class Owner, class... Parameters, class... Bound>
+  requires std::derived_from<T, Owner> ReplyCallback(T* target, void (Owner::*method)(Parameters...), Bound... bound)
+      : ReplyCallback(Bind(target, method, std::move(bound)...)) {}
 
-  template <class T, class Owner, class... Parameters, class... Known>
-  static auto Bind(T* target, void (Owner::*method)(Parameters...), Known... known) {
-    static_assert(((!std::is_pointer_v<Known> && !std::is_same_v<Known, std::string_view>)&&...),
+  template <class T, class Owner, class... Parameters, class... Bound>
+  static auto Bind(T* target, void (Owner::*method)(Parameters...), Bound... bound) {
+    static_assert(((!std::is_pointer_v<Bound> && !std::is_same_v<Bound, std::string_view>)&&...),
                   "the object may no longer exist when the reply arrives: pass an id or a copy");
-    static_assert(sizeof...(Known) < sizeof...(Parameters), "the method must take the reply before these arguments");
-    return BindArguments(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
-                         Action<Parameters...>(target, method), std::move(known)...);
+    static_assert(sizeof...(Bound) < sizeof...(Parameters), "the method must take the reply before these arguments");
+    return BindArguments(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Bound)>(),
+                         Action<Parameters...>(target, method), std::move(bound)...);
   }
 
  private:
-  template <std::size_t... Reply, class... Parameters, class... Known>
-  static auto BindArguments(std::index_sequence<Reply...>, Action<Parameters...> call, Known... known) {
+  template <std::size_t... Reply, class... Parameters, class... Bound>
+  static auto BindArguments(std::index_sequence<Reply...>, Action<Parameters...> call, Bound... bound) {
     return Action<std::tuple_element_t<Reply, std::tuple<Parameters...>>...>(
-        [call = std::move(call), ... known = std::move(known)](auto&&... reply) {
-          call(std::forward<decltype(reply)>(reply)..., known...);
+        [call = std::move(call), ... bound = std::move(bound)](auto&&... reply) {
+          call(std::forward<decltype(reply)>(reply)..., bound...);
         });
   }
   template <class Callback>
-  static Whole Hear(Callback&& callback, Errors errors) {
+  static Whole Wrap(Callback&& callback, Errors errors) {
     if constexpr (std::convertible_to<Callback, Whole>) {
       return std::forward<Callback>(callback);
     } else if constexpr (std::convertible_to<Callback, WithResult>) {
-      return HearResult(std::forward<Callback>(callback), errors);
+      return WrapResult(std::forward<Callback>(callback), errors);
     } else if constexpr (std::convertible_to<Callback, WithError>) {
-      return HearError(std::forward<Callback>(callback), errors);
+      return WrapError(std::forward<Callback>(callback), errors);
     } else {
-      return HearRecord<ResultFor<Callback>>(std::forward<Callback>(callback), errors);
+      return WrapRecord<ResultFor<Callback>>(std::forward<Callback>(callback), errors);
     }
   }
   template <class Record>
-  static Whole HearRecord(Action<const std::string&, const Record&> callback, Errors errors) {
+  static Whole WrapRecord(Action<const std::string&, const Record&> callback, Errors errors) {
     if (!callback) return {};
     const WithResult read = [callback = std::move(callback)](const std::string& error, const engine::Json& result) {
       Record record{};
       const std::string fault = error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
       callback(fault, fault.empty() ? record : Record{});
     };
-    return HearResult(read, errors);
+    return WrapResult(read, errors);
   }
-  static Whole HearResult(WithResult callback, Errors errors);
-  static Whole HearError(WithError callback, Errors errors);
+  static Whole WrapResult(WithResult callback, Errors errors);
+  static Whole WrapError(WithError callback, Errors errors);
   static std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result);
 };
 
@@ -113,9 +114,9 @@ template <class Callback>
 ReplyCallback RawError(Callback&& callback) {
   return {std::forward<Callback>(callback), ReplyCallback::Errors::Raw};
 }
-template <class T, class Method, class... Known>
-ReplyCallback RawError(T* target, Method method, Known... known) {
-  return {ReplyCallback::Bind(target, method, std::move(known)...), ReplyCallback::Errors::Raw};
+template <class T, class Method, class... Bound>
+ReplyCallback RawError(T* target, Method method, Bound... bound) {
+  return {ReplyCallback::Bind(target, method, std::move(bound)...), ReplyCallback::Errors::Raw};
 }
 
 }  // namespace Hux::Zentro

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/core/runtime/Deferred.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/net/TalkWebSocket.h"

@@ -14,9 +14,9 @@ struct PhoneWithLinks : DeviceBridge {
   void FetchDeferredDeepLink(const std::string& to, const std::string& fakeLink) override {
     receiver = to;
     ++fetches;
-    if (answers) Say("OnDeferredDeepLink", fakeLink);
+    if (answers) Send("OnDeferredDeepLink", fakeLink);
   }
-  void Say(const char* message, const std::string& link) const {
+  void Send(const char* message, const std::string& link) const {
     engine::World::Instance().PostMessage(receiver, message, link);
   }
   bool answers = true;
@@ -46,9 +46,9 @@ TEST_F(DeepLinkTest, ReportsEachReferrerOnce) {
   ASSERT_TRUE(Login());
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/auth/login {"referrer":"ada","install":true})"));
 
-  device->Say("OnNonDeferredDeepLink", "game://shop?referrer=bob&item=3");
-  device->Say("OnNonDeferredDeepLink", "game://shop");
-  device->Say("OnNonDeferredDeepLink", "no link at all");
+  device->Send("OnNonDeferredDeepLink", "game://shop?referrer=bob&item=3");
+  device->Send("OnNonDeferredDeepLink", "game://shop");
+  device->Send("OnNonDeferredDeepLink", "no link at all");
   ASSERT_TRUE(Until(world, [&] { return !Calls("/deeplinking/referrers").empty(); }));
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"bob","install":false})"));
   EXPECT_THAT(hub->DeepLinkingManager->GetPendingDeepLinkRedirects(true),
@@ -66,7 +66,7 @@ TEST_F(DeepLinkTest, UnresponsiveDeviceDelaysLoginOnlyBriefly) {
   ReplyJson("/auth/init", R"({"deeplinking":{"enabled":true,"max_setup":0.05}})");
   ASSERT_TRUE(Login());
   TakeCalls();
-  device->Say("OnDeferredDeepLink", "game://x?referrer=ada");
+  device->Send("OnDeferredDeepLink", "game://x?referrer=ada");
   ASSERT_TRUE(Until(world, [&] { return !Calls("/deeplinking/referrers").empty(); }));
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"ada","install":true})"));
 }

@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -20,7 +21,7 @@ namespace {
 
 constexpr std::string_view kPreferred = "last-auth";
 
-LoginManager& Logins() { return *Hub::Instance()->LoginManager; }
+LoginManager& TheLoginManager() { return *Hub::Instance()->LoginManager; }
 
 Authenticator* BetterOf(Authenticator* best, Authenticator& other) {
   return !best || other.Quality() > best->Quality() ? &other : best;
@@ -29,17 +30,17 @@ Authenticator* BetterOf(Authenticator* best, Authenticator& other) {
 }  // namespace
 
 void DefaultLoginListener::AddSublistener(LoginListener& listener) {
-  if (std::ranges::find(_subListeners, &listener) == _subListeners.end()) _subListeners.push_back(&listener);
+  if (!engine::Contains(_subListeners, &listener)) _subListeners.push_back(&listener);
 }
 
 void DefaultLoginListener::RemoveSublistener(LoginListener& listener) { std::erase(_subListeners, &listener); }
 
-template <class Tell>
-void DefaultLoginListener::TellSublisteners(Tell tell) {
+template <class Notice>
+void DefaultLoginListener::NotifySublisteners(Notice notice) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
-    const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // then it may be destroyed
-    if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { tell(*listener); });
+    const bool hasLeft = !engine::Contains(_subListeners, listener);  // then it may be destroyed
+    if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { notice(*listener); });
   }
 }
 
@@ -50,7 +51,9 @@ void DefaultLoginListener::SetPreferredAuthenticatorName(const std::string& name
   SecurePrefs::SetString(kPreferred, name);
 }
 std::string DefaultLoginListener::PlatformName() { return std::string(GoogleAuthenticator::AuthName); }
-Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) { return Logins().GetAuthenticator(name); }
+Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) {
+  return TheLoginManager().GetAuthenticator(name);
+}
 
 Authenticator* DefaultLoginListener::FindAuthenticator(const std::vector<Account>& accounts, std::string_view name) {
   for (const Account& account : accounts) {
@@ -65,7 +68,7 @@ Authenticator* DefaultLoginListener::GetBest(const Account& account, Authenticat
 }
 
 Authenticator* DefaultLoginListener::GetBest(Authenticator* best) {
-  for (Authenticator* authenticator : Logins().Authenticators()) {
+  for (Authenticator* authenticator : TheLoginManager().Authenticators()) {
     if (authenticator->IsLoggedIn()) best = BetterOf(best, *authenticator);
   }
   return best;
@@ -76,17 +79,19 @@ void DefaultLoginListener::OnEnumerate(const std::vector<Account>& accounts) {
   _linkPlatform = platform && platform->IsLoggedIn() && !FindAuthenticator(accounts, PlatformName());
   Authenticator* device = GetAuthenticator(DeviceAuthenticator::AuthName);
   if (accounts.empty()) {
-    Logins().Login(GetBest(device));
+    TheLoginManager().Login(GetBest(device));
   } else if (accounts.size() > 1) {
     SelectAccount(accounts);
   } else if (accounts.front().GetAuthData(DeviceAuthenticator::AuthName)) {
-    Logins().Login(GetBest(accounts.front(), device));
+    TheLoginManager().Login(GetBest(accounts.front(), device));
   } else {
     SelectNewOrContinue(accounts.front());
   }
 }
 
-void DefaultLoginListener::SelectNewOrContinue(const Account& account) { Logins().Login(GetBest(account, nullptr)); }
+void DefaultLoginListener::SelectNewOrContinue(const Account& account) {
+  TheLoginManager().Login(GetBest(account, nullptr));
+}
 
 void DefaultLoginListener::SelectAccount(const std::vector<Account>& accounts) {
   Authenticator* choice = FindAuthenticator(accounts, PreferredAuthenticatorName());
@@ -103,66 +108,67 @@ void DefaultLoginListener::Login(Authenticator* authenticator) {
     Debug::LogError("[DefaultLoginListener] Error logging in with NULL authenticator, defaulting to device");
     authenticator = GetAuthenticator(DeviceAuthenticator::AuthName);
   }
-  Logins().Login(authenticator);
+  TheLoginManager().Login(authenticator);
 }
 
 // ---- Events
 
 void DefaultLoginListener::OnLoginStateChanged(LoginState state) {
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
 }
 
 void DefaultLoginListener::OnLoggedIn() {
   Util::BroadcastMessage("OnLoggedIn");
-  const User* user = Logins().LocalUser();
-  if (std::exchange(_linkPlatform, false) && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
-  SecurePrefs::SetString(kPreferred, Logins().AuthenticatorName());
-  TellSublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
+  const User* user = TheLoginManager().LocalUser();
+  const bool linkPlatform = std::exchange(_linkPlatform, false);
+  if (linkPlatform && !(user && user->HasGoogleId())) TheLoginManager().Link(PlatformName());
+  SecurePrefs::SetString(kPreferred, TheLoginManager().AuthenticatorName());
+  NotifySublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
 }
 
 void DefaultLoginListener::OnLoginFailed(const std::string& error) {
   Util::BroadcastMessage("OnLoginFailed", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginFailed(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginFailed(error); });
 }
 
 void DefaultLoginListener::OnDisconnected(const std::string& error) {
   Util::BroadcastMessage("OnDisconnected", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnDisconnected(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnDisconnected(error); });
 }
 
 void DefaultLoginListener::OnBannedUser(const std::string& error) {
   Util::BroadcastMessage("OnBannedUser", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnBannedUser(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnBannedUser(error); });
 }
 
 void DefaultLoginListener::OnSoftMaintenance(bool active) {
   Util::BroadcastMessage("OnSoftMaintenance", active);
-  TellSublisteners([&](LoginListener& listener) { listener.OnSoftMaintenance(active); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnSoftMaintenance(active); });
 }
 
 void DefaultLoginListener::OnUpdateRequired(const std::string& storeLink) {
   Util::BroadcastMessage("OnUpdateRequired", storeLink);
-  TellSublisteners([&](LoginListener& listener) { listener.OnUpdateRequired(storeLink); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnUpdateRequired(storeLink); });
 }
 
 void DefaultLoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   Util::BroadcastMessage("OnLoginSupportUrl", engine::Json::Table({{"err", error}, {"url", link}}));
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
 }
 
 void DefaultLoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
   Util::BroadcastMessage("OnLinkFailed", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, error); });
 }
 
 void DefaultLoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
   Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkAlreadyLinked(authenticatorName); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkAlreadyLinked(authenticatorName); });
 }
 
 void DefaultLoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkSuccess(authenticatorName); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkSuccess(authenticatorName); });
 }
 
 void DefaultLoginListener::OnTermsOfService(const engine::Json&) { Hub::Instance()->TosManager->Accept(); }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/sdk/login/LoginListener.h"
 
@@ -48,8 +50,8 @@ class DefaultLoginListener : public LoginListener {
   static Authenticator* GetBest(Authenticator* best);
 
  private:
-  template <class Tell>
-  void TellSublisteners(Tell tell);
+  template <class Notice>
+  void NotifySublisteners(Notice notice);
 
   std::vector<LoginListener*> _subListeners;
   bool _linkPlatform = false;  // whether to link the account to the platform's after this login

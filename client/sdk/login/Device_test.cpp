@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Preferences.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/core/Json.h"

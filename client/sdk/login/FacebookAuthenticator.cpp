@@ -16,10 +16,11 @@ struct FacebookAuthData : AuthData {
   std::string Email() const override { return Dot::String("email", Data()); }
 };
 
-FacebookManager& Facebook() { return *Hub::Instance()->FacebookManager; }
+FacebookManager& TheFacebookManager() { return *Hub::Instance()->FacebookManager; }
 
 engine::Json Credentials() {
-  return Facebook().IsLoggedIn() ? engine::Json::Table({{"access_token", Facebook().AccessToken()}}) : engine::Json();
+  return TheFacebookManager().IsLoggedIn() ? engine::Json::Table({{"access_token", TheFacebookManager().AccessToken()}})
+                                           : engine::Json();
 }
 
 bool IsEnabled() { return engine::preferences::Has(FacebookAuthenticator::PREF_FACEBOOK_AUTH_ENABLED); }
@@ -28,13 +29,13 @@ bool IsEnabled() { return engine::preferences::Has(FacebookAuthenticator::PREF_F
 
 void FacebookAuthenticator::Enable() { engine::preferences::SetInteger(PREF_FACEBOOK_AUTH_ENABLED, 1); }
 
-bool FacebookAuthenticator::IsLoggedIn() const { return Facebook().IsLoggedIn(); }
+bool FacebookAuthenticator::IsLoggedIn() const { return TheFacebookManager().IsLoggedIn(); }
 
 void FacebookAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {
   _initData = initData;
   _scope = Dot::StringList("scope", initData);
   if (IsEnabled()) {
-    Facebook().InitializeSDK(_initData, std::move(callback));
+    TheFacebookManager().InitializeSDK(_initData, std::move(callback));
   } else {
     callback("", true);
   }
@@ -43,10 +44,10 @@ void FacebookAuthenticator::Init(const Json& initData, Action<const std::string&
 void FacebookAuthenticator::Authenticate(bool silent, Action<const std::string&, const Json&> callback) {
   if (silent) return callback("", Credentials());
   if (!IsEnabled()) return callback("", {});
-  Facebook().InitializeSDK(_initData, [scope = _scope, callback](const std::string&, bool isOpen) {
+  TheFacebookManager().InitializeSDK(_initData, [scope = _scope, callback](const std::string&, bool isOpen) {
     if (!isOpen) return callback("", {});
-    Facebook().Login(scope,
-                     [callback](const std::string& error) { callback(error, error.empty() ? Credentials() : Json()); });
+    TheFacebookManager().Login(
+        scope, [callback](const std::string& error) { callback(error, error.empty() ? Credentials() : Json()); });
   });
 }
 

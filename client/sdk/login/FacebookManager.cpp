@@ -11,37 +11,35 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/TosManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
-namespace {
 
-FacebookService& FacebookApp() { return FacebookService::Instance(); }
-
-}  // namespace
-
-bool FacebookManager::IsLoggedIn() const { return _sdkInitialized && FacebookApp().IsLoggedIn(); }
-std::string FacebookManager::AccessToken() const { return _sdkInitialized ? FacebookApp().AccessToken() : ""; }
+bool FacebookManager::IsLoggedIn() const { return _sdkInitialized && FacebookService::Instance().IsLoggedIn(); }
+std::string FacebookManager::AccessToken() const {
+  return _sdkInitialized ? FacebookService::Instance().AccessToken() : "";
+}
 
 void FacebookManager::InitializeSDK(const Json& options, Action<const std::string&, bool> callback) {
   if (_sdkInitialized) return callback("", true);
   const std::string appId = Dot::String("appId", options);
   if (appId.empty()) return callback("", false);
-  auto& settings = FacebookApp().settings;
-  const auto app = std::ranges::find(settings.appIds, appId);
-  if (app == settings.appIds.end()) {
+  auto& settings = FacebookService::Instance().settings;
+  const int app = engine::IndexOf(settings.appIds, appId);
+  if (app < 0) {
     Debug::LogError("AppId {0} is missing from FBSettings. Please add to the settings object", appId);
     return callback("", false);
   }
-  settings.selectedApp = app - settings.appIds.begin();
+  settings.selectedApp = app;
   settings.logging = Dot::Bool("logging", options, settings.logging);
   settings.xfbml = Dot::Bool("xfbml", options, settings.xfbml);
   settings.status = Dot::Bool("status", options, settings.status);
   settings.cookie = Dot::Bool("cookie", options, settings.cookie);
   settings.urlSuffix = Dot::String("suffix", options, settings.urlSuffix);
-  FacebookApp().Initialize([this, callback = std::move(callback)] {
+  FacebookService::Instance().Initialize([this, callback = std::move(callback)] {
     _sdkInitialized = true;
-    engine::Guarded("FacebookManager.InitializeSDK", [] { FacebookApp().ActivateApp(); });
+    engine::Guarded("FacebookManager.InitializeSDK", [] { FacebookService::Instance().ActivateApp(); });
     if (!IsLoggedIn()) return callback("", true);
     DoMe([callback](const std::string&) { callback("", true); });
   });
@@ -60,7 +58,7 @@ void FacebookManager::Login(const std::vector<std::string>& scope, Done callback
 }
 
 void FacebookManager::DoLogin(Done callback) {
-  FacebookApp().Login({"email"}, [this, callback = std::move(callback)](const std::string& error) {
+  FacebookService::Instance().Login({"email"}, [this, callback = std::move(callback)](const std::string& error) {
     if (!error.empty()) {
       Debug::LogError("Failed to login with facebook! {0}", error);
       return callback(Localizer::Substitute("ID_ZENTRO_ERROR_FACEBOOK_LOGIN", "error", error));
@@ -73,16 +71,17 @@ void FacebookManager::DoLogin(Done callback) {
 
 void FacebookManager::DoMe(Done callback) {
   if (!_me.IsNull()) return callback("");
-  FacebookApp().Get("/me?fields=id,first_name,last_name,name,email,permissions",
-                    [this, callback = std::move(callback)](const std::string& error, const std::string& reply) {
-                      if (!error.empty()) {
-                        Debug::LogError("Failed to fetch /me from facebook! {0}", error);
-                        return callback(std::string(Hub::ERROR_FACEBOOK));
-                      }
-                      _me = JSON::Parse(reply);
-                      engine::preferences::Delete("pyx.facebook.reauth.skip");
-                      callback("");
-                    });
+  FacebookService::Instance().Get(
+      "/me?fields=id,first_name,last_name,name,email,permissions",
+      [this, callback = std::move(callback)](const std::string& error, const std::string& reply) {
+        if (!error.empty()) {
+          Debug::LogError("Failed to fetch /me from facebook! {0}", error);
+          return callback(std::string(Hub::ERROR_FACEBOOK));
+        }
+        _me = JSON::Parse(reply);
+        engine::preferences::Delete("pyx.facebook.reauth.skip");
+        callback("");
+      });
 }
 
 bool FacebookManager::HasPermissions(const std::vector<std::string>& scope) const {
@@ -90,7 +89,7 @@ bool FacebookManager::HasPermissions(const std::vector<std::string>& scope) cons
                              [&](const std::string& name) { return Dot::Integer(name, _me["permissions"]) == 1; });
 }
 
-void FacebookManager::LogOut() { FacebookApp().Logout(); }
+void FacebookManager::LogOut() { FacebookService::Instance().Logout(); }
 
 // ---- The marketing profile
 

@@ -19,8 +19,6 @@ struct GameCenterAuthData : AuthData {
   std::string Email() const override { return {}; }
 };
 
-GameCenterService& Service() { return GameCenterService::Instance(); }
-
 }  // namespace
 
 GameCenterAuthenticator* GameCenterAuthenticator::Instance() {
@@ -28,7 +26,7 @@ GameCenterAuthenticator* GameCenterAuthenticator::Instance() {
 }
 
 void GameCenterAuthenticator::Init(const Json&, Action<const std::string&, bool> callback) {
-  if (!Service().IsAvailable()) return callback("", false);
+  if (!GameCenterService::Instance().IsAvailable()) return callback("", false);
   if (!engine::World::Instance().FindComponent<ZentroGameCenterAuthenticator>()) {
     engine::SceneObject::Create("gc_authenticator", &Hub::Instance()->Owner())->Add<ZentroGameCenterAuthenticator>();
   }
@@ -36,17 +34,18 @@ void GameCenterAuthenticator::Init(const Json&, Action<const std::string&, bool>
 }
 
 void GameCenterAuthenticator::Authenticate(bool silent, Action<const std::string&, const Json&> callback) {
-  if (!Service().IsAvailable() || (silent && Cancelled())) return callback("", {});
+  if (!GameCenterService::Instance().IsAvailable() || (silent && Cancelled())) return callback("", {});
   _authCallback += callback;
-  Service().Authenticate();
+  GameCenterService::Instance().Authenticate();
 }
 
 void GameCenterAuthenticator::OnAuthenticate(const Json& data) {
   Cancelled.Set(false);
-  const std::string before = std::exchange(_currentId, Dot::String("id", data));
+  const std::string previousId = std::exchange(_currentId, Dot::String("id", data));
   if (const auto callback = std::exchange(_authCallback, {})) {
     callback("", data);
-  } else if (_currentId != before && !_currentId.empty() && !Service().LocalPlayerId().empty()) {
+  } else if (_currentId != previousId && !_currentId.empty() &&
+             !GameCenterService::Instance().LocalPlayerId().empty()) {
     Hub::Instance()->FatalError(std::string(Hub::ERROR_GAMECENTER_LOGGED_IN));
   }
 }

@@ -54,8 +54,8 @@ void GameCenterManager::GetActiveChallenges(Action<const std::string&> callback)
 
 void GameCenterManager::OnLeaderboardTitle(const Json& message) const {
   std::vector<std::string> pieces;
-  for (std::string_view rest = message["data"].Text(); !rest.empty();) {
-    if (const std::string_view piece = engine::TakeUntil(';', rest); !piece.empty()) pieces.emplace_back(piece);
+  for (const std::string_view piece : engine::Pieces(message["data"].Text(), ';')) {
+    if (!piece.empty()) pieces.emplace_back(piece);
   }
   if (pieces.size() == 2 && _leaderboardTitleCallback) _leaderboardTitleCallback(pieces[0], pieces[1]);
 }

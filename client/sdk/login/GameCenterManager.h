@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "client/core/runtime/EventEmitter.h"
 #include "client/sdk/login/PlatformManagerAbstract.h"
 #include "engine/scene/Component.h"

@@ -8,8 +8,6 @@
 namespace Hux::Zentro {
 namespace {
 
-GooglePlayGamesService& PlayGames() { return GooglePlayGamesService::Instance(); }
-
 template <class Update>
 Update TakeFirst(std::vector<Update>& updates) {
   Update first = std::move(updates.front());
@@ -21,46 +19,46 @@ Update TakeFirst(std::vector<Update>& updates) {
 
 // ---- Signing in
 
-bool GooglePlayGamesManager::IsLoggedIn() const { return PlayGames().IsAuthenticated(); }
+bool GooglePlayGamesManager::IsLoggedIn() const { return GooglePlayGamesService::Instance().IsAuthenticated(); }
 
 void GooglePlayGamesManager::Authenticate(bool silent, Action<bool> callback) {
   if (IsLoggedIn()) return callback(true);
   authenticated_ += callback;
-  PlayGames().Authenticate(silent, [this](bool isSignedIn) {
-    if (const Action<bool> waiting = std::exchange(authenticated_, {})) waiting(isSignedIn);
+  GooglePlayGamesService::Instance().Authenticate(silent, [this](bool isSignedIn) {
+    if (const Action<bool> callbacks = std::exchange(authenticated_, {})) callbacks(isSignedIn);
   });
 }
 
 void GooglePlayGamesManager::GetAuthCode(Action<const std::string&> callback) {
-  PlayGames().GetServerAuthCode(std::move(callback));
+  GooglePlayGamesService::Instance().GetServerAuthCode(std::move(callback));
 }
 
-void GooglePlayGamesManager::Logout() { PlayGames().SignOut(); }
+void GooglePlayGamesManager::Logout() { GooglePlayGamesService::Instance().SignOut(); }
 
 // ---- Scores and achievements
 
 bool GooglePlayGamesManager::ApplyUpdates(std::vector<ProgressUpdate>& updates) {
   const ProgressUpdate update = TakeFirst(updates);
-  PlayGames().ReportProgress(update.Id, update.Percent, [this] { UpdatesDone(); });
+  GooglePlayGamesService::Instance().ReportProgress(update.Id, update.Percent, [this] { UpdatesDone(); });
   return true;
 }
 
 bool GooglePlayGamesManager::ApplyUpdates(std::vector<ScoreUpdate>& updates) {
   const ScoreUpdate update = TakeFirst(updates);
-  PlayGames().ReportScore(update.Id, update.Score, [this] { UpdatesDone(); });
+  GooglePlayGamesService::Instance().ReportScore(update.Id, update.Score, [this] { UpdatesDone(); });
   return true;
 }
 
-void GooglePlayGamesManager::ShowLeaderboardUI() { PlayGames().ShowLeaderboardUI(); }
-void GooglePlayGamesManager::ShowAchievementsUI() { PlayGames().ShowAchievementsUI(); }
+void GooglePlayGamesManager::ShowLeaderboardUI() { GooglePlayGamesService::Instance().ShowLeaderboardUI(); }
+void GooglePlayGamesManager::ShowAchievementsUI() { GooglePlayGamesService::Instance().ShowAchievementsUI(); }
 
 // ---- The marketing profile
 
 void GooglePlayGamesManager::MaybeUpdateAppboy() {
   if (!IsLoggedIn() || BrazeLinked() || FacebookManager::BrazeLinked() || !Hub().TosManager->GetEmailOptin()) return;
   MarketingProfile& profile = MarketingProfile::Instance();
-  const std::string displayName = PlayGames().UserDisplayName();
-  const std::string address = PlayGames().UserEmail();
+  const std::string displayName = GooglePlayGamesService::Instance().UserDisplayName();
+  const std::string address = GooglePlayGamesService::Instance().UserEmail();
   if (const std::string_view name = engine::Trim(displayName); !name.empty()) {
     const std::size_t blank = name.rfind(' ');
     profile.SetFirstName(std::string(name.substr(0, blank)));

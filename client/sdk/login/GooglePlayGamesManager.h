@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/PlatformManagerAbstract.h"
 #include "client/sdk/login/PreferenceFlag.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"

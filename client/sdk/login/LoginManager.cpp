@@ -14,6 +14,7 @@
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/UserManager.h"
 #include "client/sdk/services/NotificationsManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -49,12 +50,13 @@ void LoginManager::Initialize(const Config& config) {
 
 // Returns false if a listener has ended the login, or begun another one.
 bool LoginManager::SetState(Zentro::LoginState state) {
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   _loginState = state;
   _isPlayersTurn = state == Authenticating;
   Hub().OnLoginStateChanged(state);
-  if (_loginState == state) Hub().Tell([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
-  return login == _login;
+  if (_loginState == state)
+    Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+  return loginNumber == _loginNumber;
 }
 
 Id LoginManager::LocalUserId() const { return _user ? _user->Id : Id::Null; }
@@ -75,33 +77,33 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
 // ---- Steps. An exception ends the login, unless the step had ended it already.
 
 void LoginManager::Begin(const Action<>& step) {
-  ++_login;
-  Step(step);
+  ++_loginNumber;
+  RunStep(step);
 }
 
-void LoginManager::Step(const Action<>& step) {
-  const int login = _login;
-  if (!engine::Guarded("a login step", step) && login == _login) _LoginFailed(kUnknownError);
+void LoginManager::RunStep(const Action<>& step) {
+  const int loginNumber = _loginNumber;
+  if (!engine::Guarded("a login step", step) && loginNumber == _loginNumber) _LoginFailed(kUnknownError);
 }
 
-Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
-  const int login = _login;
+Coroutines::Routine LoginManager::RunSteps(Coroutines::Routine steps) {
+  const int loginNumber = _loginNumber;
   try {
     co_await std::move(steps);
   } catch (...) {
     engine::log::CurrentException("a login step");
-    if (login == _login) _LoginFailed(kUnknownError);
+    if (loginNumber == _loginNumber) _LoginFailed(kUnknownError);
   }
 }
 
 // Returns a callback for the backend's reply. It continues with the next step unless the login is over by then: the
 // player may have left or started another login, or the hub may have ended this one because of the same error. After
 // the end of a login, only a link for the player still matters.
-LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
-  return [this, login = _login, step = std::move(step)](const std::string& error, const Json& reply) {
-    const bool isOver = login != _login;
+LoginAPI::Callback LoginManager::ContinueWith(Action<const Json&> step) {
+  return [this, loginNumber = _loginNumber, step = std::move(step)](const std::string& error, const Json& reply) {
+    const bool isOver = loginNumber != _loginNumber;
     if (error.empty()) {
-      if (!isOver) Step([&] { step(reply); });
+      if (!isOver) RunStep([&] { step(reply); });
     } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
       Refuse(error, reply);
     }
@@ -115,9 +117,9 @@ void LoginManager::Login() {
     Begin([this] {
       _loginState = Disconnected;  // makes callbacks that still wait for credentials ignore them
       Hub().ApiEndPoint()->Clear();
-      Authenticator* last = GetAuthenticator(_lastAuthenticator);
-      if (last && last->IsLoggedIn()) {
-        Login(last);
+      Authenticator* lastAuthenticator = GetAuthenticator(_lastAuthenticator);
+      if (lastAuthenticator && lastAuthenticator->IsLoggedIn()) {
+        Login(lastAuthenticator);
       } else {
         Enumerate();
       }
@@ -132,8 +134,9 @@ void LoginManager::Init(Action<> callback) {
     return;
   }
   if (_loginState == Disconnected && !SetState(Initializing)) return;
-  const LoginAPI::Callback next = Next(
-      [this, callback = std::move(callback)](const Json& result) { StartRoutine(Steps(_PostInit(result, callback))); });
+  const LoginAPI::Callback onReply = ContinueWith([this, callback = std::move(callback)](const Json& result) {
+    StartRoutine(RunSteps(_PostInit(result, callback)));
+  });
   Json initData = Json::Table();
   Json auth = Json::Table();
   for (Manager* manager : Hub().Managers()) {
@@ -144,23 +147,23 @@ void LoginManager::Init(Action<> callback) {
     if (const Json data = authenticator->GetDataForInit(); !data.IsNull()) auth.Set(authenticator->Name(), data);
   }
   if (auth.Size() > 0) initData.Set("auth", auth);
-  _api->Init(initData, next);
+  _api->Init(initData, onReply);
 }
 
 Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   if (const int rate = Dot::Integer("bugsnag_sample_rate", data, -1); rate >= 0) {
     engine::preferences::SetInteger("bugsnag.sample.rate", rate);
   }
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   const auto linksAreReady = std::make_shared<bool>(false);
   Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
                                   [linksAreReady](const std::string&) { *linksAreReady = true; });
   while (!*linksAreReady) {
-    if (login != _login) co_return;
+    if (loginNumber != _loginNumber) co_return;
     co_await engine::NextFrame();
   }
 
-  std::vector<std::unique_ptr<Authenticator>> open;
+  std::vector<std::unique_ptr<Authenticator>> availableAuthenticators;
   for (const AuthenticatorType make : _config->Authenticators) {
     std::unique_ptr<Authenticator> authenticator = make();
     const std::string name = authenticator->Name();
@@ -171,40 +174,41 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     });
     // The authenticator must exist until it answers, even if the login is over.
     while (!answer->came) co_await engine::NextFrame();
-    if (login != _login) co_return;
+    if (loginNumber != _loginNumber) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
       co_return;
     }
-    if (answer->value && Dot::Bool("auth." + name, data, true)) open.push_back(std::move(authenticator));
+    if (answer->value && Dot::Bool("auth." + name, data, true))
+      availableAuthenticators.push_back(std::move(authenticator));
   }
-  if (open.empty()) {
+  if (availableAuthenticators.empty()) {
     Debug::LogError("LoginManager: no valid authenticators found!");
     _LoginFailed(kUnknownError);
     co_return;
   }
-  _authenticators = std::move(open);
+  _authenticators = std::move(availableAuthenticators);
   _initialized = true;
   SetState(Initialized);
   co_await engine::NextFrame();
-  if (login == _login) callback();
+  if (loginNumber == _loginNumber) callback();
 }
 
 void LoginManager::Enumerate() {
-  Init([this] { StartRoutine(Steps(_Authorize())); });
+  Init([this] { StartRoutine(RunSteps(_Authorize())); });
 }
 
 // Gets the credentials of all authenticators silently, one after another. Then asks the backend which accounts they
 // lead to.
 Coroutines::Routine LoginManager::_Authorize() {
-  const Zentro::LoginState before = _loginState;
-  const int login = _login;
+  const Zentro::LoginState stateBefore = _loginState;
+  const int loginNumber = _loginNumber;
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
     authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
     while (!answer->came) {
-      if (_loginState != before || login != _login) co_return;
+      if (_loginState != stateBefore || loginNumber != _loginNumber) co_return;
       co_await engine::NextFrame();
     }
     if (!answer->error.empty()) {
@@ -213,21 +217,22 @@ Coroutines::Routine LoginManager::_Authorize() {
     }
     if (!answer->value.IsNull()) credentials.Set(authenticator->Name(), answer->value);
   }
-  _api->Enumerate(credentials, Next([this](const Json& result) {
+  _api->Enumerate(credentials, ContinueWith([this](const Json& result) {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     _isPlayersTurn = true;
-                    const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
+                    const bool isNotified =
+                        Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
+                    if (!isNotified && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
                   }));
 }
 
 // Wraps a callback so that it only gets the credentials if the login is still in the same state as now. Otherwise,
 // `dropped` is called.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
-  return [this, asked = _loginState, login = _login, callback = std::move(callback), dropped = std::move(dropped)](
-             const std::string& error, const Json& credentials) {
-    if (_loginState == asked && login == _login) {
+  return [this, stateBefore = _loginState, loginNumber = _loginNumber, callback = std::move(callback),
+          dropped = std::move(dropped)](const std::string& error, const Json& credentials) {
+    if (_loginState == stateBefore && loginNumber == _loginNumber) {
       callback(error, credentials);
     } else if (dropped) {
       dropped();
@@ -258,7 +263,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
   if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
-        Step([&] {
+        RunStep([&] {
           if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
           if (SetState(LoggingIn)) _PreLogin(*authenticator, credentials);
         });
@@ -266,7 +271,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
 }
 
 void LoginManager::_PreLogin(Authenticator& authenticator, const Json& credentials) {
-  _api->PreLogin("", Next([=, this, &authenticator](const Json&) { _Login(authenticator, credentials); }));
+  _api->PreLogin("", ContinueWith([=, this, &authenticator](const Json&) { _Login(authenticator, credentials); }));
 }
 
 void LoginManager::_Login(Authenticator& authenticator, const Json& credentials) {
@@ -275,7 +280,7 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
     addData.Set("referrers", referrers);
   }
   _api->Login(authenticator.Name(), credentials, addData,
-              Next([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
+              ContinueWith([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
 }
 
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
@@ -287,28 +292,28 @@ void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
   _varrowDeviceToken = Dot::String("varrow_device_token", reply);
   BugReport::AddData("uid", LocalUserId().ToString());
-  StartRoutine(Steps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
+  StartRoutine(RunSteps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
 }
 
 Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   for (Manager* manager : Hub().Managers()) {
     manager->PreLoginData(data);
-    while (login == _login && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
-    if (login != _login) co_return;
+    while (loginNumber == _loginNumber && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+    if (loginNumber != _loginNumber) co_return;
   }
   _PostLogin();
 }
 
 void LoginManager::_PostLogin() {
-  Json more = std::exchange(loginDataRequestAppendData, Json());
+  Json extraData = std::exchange(loginDataRequestAppendData, Json());
   const auto* notifications = Hub().NotificationsManager;
   if (const auto* note = notifications ? notifications->PrioritizedLocalNotification() : nullptr) {
-    more.Set("nid", note->Id);
-    more.Set("ncat", note->Category);
-    if (!note->CallToAction.empty()) more.Set("ncta", note->CallToAction);
+    extraData.Set("nid", note->Id);
+    extraData.Set("ncat", note->Category);
+    if (!note->CallToAction.empty()) extraData.Set("ncta", note->CallToAction);
   }
-  _api->LoginData(more, Next([this](const Json& data) {
+  _api->LoginData(extraData, ContinueWith([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
                     if (UserHasFaction) {
@@ -324,7 +329,7 @@ void LoginManager::_UpdateUserHasFaction() {
 }
 
 void LoginManager::_WorldJoin() {
-  _api->WorldData(Next([this](const Json& data) {
+  _api->WorldData(ContinueWith([this](const Json& data) {
     for (const auto& [key, value] : data.Members()) {
       if (!_loginData.Has(key)) _loginData.Set(key, value);
     }
@@ -334,11 +339,11 @@ void LoginManager::_WorldJoin() {
 
 // ---- Failed logins
 
-void LoginManager::EndLogin(Action<LoginListener&> tell) {
-  ++_login;
+void LoginManager::EndLogin(Action<LoginListener&> notify) {
+  ++_loginNumber;
   _user = nullptr;
   Hub().EndSession([&] {
-    Hub().Tell(tell);
+    Hub().NotifyLoginListener(notify);
     SetState(Disconnected);
   });
 }
@@ -384,8 +389,8 @@ void LoginManager::VersioningUpdate(const Json& versions) {
   const bool isNear = Dot::Bool("soft_maintenance", versions);
   _softMaintenanceMsg =
       versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
-  if (std::exchange(_softMaintenance, isNear) == isNear) return;
-  Hub().Tell([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
+  if (!engine::SetIfChanged(_softMaintenance, isNear)) return;
+  Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
 }
 
 // The backend ends the session, for the reason in the payload.
@@ -399,7 +404,7 @@ void LoginManager::Async(const std::string& message, const Json& payload) {
 }
 
 void LoginManager::Disconnect(bool isLogout) {
-  ++_login;
+  ++_loginNumber;
   _authData = nullptr;
   _user = nullptr;
   _lastAuthenticator.clear();

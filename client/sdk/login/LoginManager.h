@@ -96,10 +96,10 @@ class LoginManager : public SubSystem {
   static constexpr const char* kUnknownError = "ID_ZENTRO_ERROR_UNKNOWN";
 
   void Begin(const Action<>& step);
-  void Step(const Action<>& step);
-  Coroutines::Routine Steps(Coroutines::Routine steps);
+  void RunStep(const Action<>& step);
+  Coroutines::Routine RunSteps(Coroutines::Routine steps);
   bool SetState(Zentro::LoginState state);
-  LoginAPI::Callback Next(Action<const Json&> step);
+  LoginAPI::Callback ContinueWith(Action<const Json&> step);
   void Init(Action<> callback);
   Coroutines::Routine _PostInit(Json data, Action<> callback);
   void Enumerate();
@@ -117,7 +117,7 @@ class LoginManager : public SubSystem {
 
   void _LoginFailed(const std::string& error);
   void Refuse(const std::string& error, const Json& reply);
-  void EndLogin(Action<LoginListener&> tell);
+  void EndLogin(Action<LoginListener&> notify);
 
   void _Link(Authenticator& authenticator, const Json& credentials);
   void WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback);
@@ -126,7 +126,7 @@ class LoginManager : public SubSystem {
   const Zentro::LoginConfig* _config = nullptr;
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
-  int _login = 0;  // changes whenever a login begins or ends
+  int _loginNumber = 0;  // changes whenever a login begins or ends
   bool _isPlayersTurn = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();

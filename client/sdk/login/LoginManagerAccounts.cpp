@@ -22,7 +22,8 @@ LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
 
 void LoginManager::Link(const std::string& authenticatorName) {
   const auto fail = [this, authenticatorName](std::string_view error) {
-    Hub().Tell([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, std::string(error)); });
+    Hub().NotifyLoginListener(
+        [&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, std::string(error)); });
   };
   if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
@@ -37,25 +38,26 @@ void LoginManager::Link(const std::string& authenticatorName) {
 
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
   const std::string name = authenticator.Name();
-  _api->Link(name, credentials, [=, this, &authenticator, login = _login](const std::string& error, const Json& reply) {
-    const bool isOver = login != _login;  // the player has logged out in the meantime
-    if (error.empty() && !isOver) {
-      if (User* user = Hub().UserManager->GetUser(reply["user"])) _user = user;
-      _authData = authenticator.GetAuthData(reply["auth_data"]);
-      _lastAuthenticator = name;
-    }
-    Hub().Tell([&](LoginListener& listener) {
-      if (error.empty() && isOver) {
-        listener.OnLinkFailed(name, kNoSession);
-      } else if (error.empty()) {
-        listener.OnLinkSuccess(name);
-      } else if (Dot::Bool("already_linked", reply)) {
-        listener.OnLinkAlreadyLinked(name);
-      } else {
-        listener.OnLinkFailed(name, error);
-      }
-    });
-  });
+  _api->Link(name, credentials,
+             [=, this, &authenticator, loginNumber = _loginNumber](const std::string& error, const Json& reply) {
+               const bool isOver = loginNumber != _loginNumber;  // the player has logged out in the meantime
+               if (error.empty() && !isOver) {
+                 if (User* user = Hub().UserManager->GetUser(reply["user"])) _user = user;
+                 _authData = authenticator.GetAuthData(reply["auth_data"]);
+                 _lastAuthenticator = name;
+               }
+               Hub().NotifyLoginListener([&](LoginListener& listener) {
+                 if (error.empty() && isOver) {
+                   listener.OnLinkFailed(name, kNoSession);
+                 } else if (error.empty()) {
+                   listener.OnLinkSuccess(name);
+                 } else if (Dot::Bool("already_linked", reply)) {
+                   listener.OnLinkAlreadyLinked(name);
+                 } else {
+                   listener.OnLinkFailed(name, error);
+                 }
+               });
+             });
 }
 
 void LoginManager::GetLinkedAccounts(

@@ -1,5 +1,15 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/login/Authenticator.h"
@@ -65,25 +75,25 @@ class LoginTest : public FixedRepliesTest {
     std::vector<std::string> heard;
     std::function<void(const std::string&)> then;
 
-    void Hear(const std::string& what) {
+    void Record(const std::string& what) {
       heard.push_back(what);
       if (then) then(what);
     }
-    void OnLoginFailed(const std::string& error) override { Hear("failed " + error); }
-    void OnBannedUser(const std::string& error) override { Hear("banned " + error); }
-    void OnDisconnected(const std::string& error) override { Hear("disconnected " + error); }
-    void OnUpdateRequired(const std::string& link) override { Hear("update " + link); }
+    void OnLoginFailed(const std::string& error) override { Record("failed " + error); }
+    void OnBannedUser(const std::string& error) override { Record("banned " + error); }
+    void OnDisconnected(const std::string& error) override { Record("disconnected " + error); }
+    void OnUpdateRequired(const std::string& link) override { Record("update " + link); }
     void OnLoginSupportUrl(const std::string& error, const std::string& link) override {
-      Hear("support " + error + " " + link);
+      Record("support " + error + " " + link);
     }
     void OnLinkFailed(const std::string& name, const std::string& error) override {
-      Hear("not linked " + name + " " + error);
+      Record("not linked " + name + " " + error);
     }
-    void OnLinkAlreadyLinked(const std::string& name) override { Hear("already linked " + name); }
-    void OnLinkSuccess(const std::string& name) override { Hear("linked " + name); }
-    void OnSoftMaintenance(bool active) override { Hear(active ? "maintenance" : "no maintenance"); }
+    void OnLinkAlreadyLinked(const std::string& name) override { Record("already linked " + name); }
+    void OnLinkSuccess(const std::string& name) override { Record("linked " + name); }
+    void OnSoftMaintenance(bool active) override { Record(active ? "maintenance" : "no maintenance"); }
     void OnLoggedIn() override {
-      Hear("logged in");
+      Record("logged in");
       DefaultLoginListener::OnLoggedIn();
     }
   };

@@ -192,7 +192,7 @@ TEST_F(SignInTest, GoogleDoesNotAskAgainAfterARefusal) {
 
   GoogleAuthenticator::Skip.Set(false);
   GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
-  EXPECT_EQ(signIn(false), "closed ") << "without Google's service, signing in must end at once";
+  EXPECT_EQ(signIn(false), "closed ") << "without Google's service, signing in must end immediately";
 }
 
 TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {
@@ -286,22 +286,22 @@ TEST_F(SignInTest, AnotherGameCenterPlayerEndsTheSession) {
     gameCenter.Authenticate(false,
                             [&](const std::string& error, const Json& player) { result += error + player.ToText(); });
   };
-  const auto tell = [&](const char* message, const char* text) {
+  const auto answerTo = [&](const char* message, const char* text) {
     world.PostMessage("gc_authenticator", message, text);
     world.RunFrame();
     return std::exchange(result, {});
   };
   authenticate();
-  EXPECT_EQ(tell("OnAuthenticateError", "why"), "ID_UI_SERVER_CANNOT_CONNECTnull");
+  EXPECT_EQ(answerTo("OnAuthenticateError", "why"), "ID_UI_SERVER_CANNOT_CONNECTnull");
   authenticate();
-  EXPECT_EQ(tell("OnAuthenticateError", ""), "null");
+  EXPECT_EQ(answerTo("OnAuthenticateError", ""), "null");
   authenticate();
-  EXPECT_EQ(tell("OnAuthenticate", R"({"id":"G1"})"), R"({"id":"G1"})");
+  EXPECT_EQ(answerTo("OnAuthenticate", R"({"id":"G1"})"), R"({"id":"G1"})");
   EXPECT_EQ(TakeCalls(), "ask ask ask ");
 
-  tell("OnAuthenticate", R"({"id":"G1"})");
+  answerTo("OnAuthenticate", R"({"id":"G1"})");
   EXPECT_TRUE(hub.IsConnected());
-  tell("OnAuthenticate", R"({"id":"G2"})");
+  answerTo("OnAuthenticate", R"({"id":"G2"})");
   EXPECT_FALSE(hub.IsConnected());
 }
 

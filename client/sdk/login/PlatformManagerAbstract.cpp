@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -12,8 +13,8 @@ constexpr float kDefaultDelay = 0.5f;
 
 template <class Update>
 Update& FindOrAdd(std::vector<Update>& updates, const std::string& id) {
-  const auto found = std::ranges::find(updates, id, &Update::Id);
-  return found == updates.end() ? updates.emplace_back(Update{id}) : *found;
+  Update* update = engine::Find(updates, id, &Update::Id);
+  return update ? *update : updates.emplace_back(Update{id});
 }
 
 }  // namespace
@@ -38,15 +39,15 @@ void PlatformManagerAbstract::Update() {
   _progressDelay -= Time::deltaTime();
   _scoreDelay -= Time::deltaTime();
   if (_updateInProgress) return;
-  const auto send = [this](const char* what, auto& updates) {
+  const auto sendUpdates = [this](const char* what, auto& updates) {
     engine::log::Info("Doing {} updates {}", what, updates.size());
     _updateInProgress = true;  // set first, because the service may finish within the call
     if (!ApplyUpdates(updates)) _updateInProgress = false;
   };
   if (!_progressUpdates.empty() && _progressDelay < 0) {
-    send("progress", _progressUpdates);
+    sendUpdates("progress", _progressUpdates);
   } else if (!_scoreUpdates.empty() && _scoreDelay < 0) {
-    send("score", _scoreUpdates);
+    sendUpdates("score", _scoreUpdates);
   }
 }
 

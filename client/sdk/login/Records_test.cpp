@@ -82,10 +82,10 @@ TEST_F(LoginTest, AsksOnlyForMissingConsent) {
   ASSERT_TRUE(Login());
   std::vector<bool> taken;
   ReplyJson("/tos/email_optin", R"({"email_optin":true})");
-  terms.UpdateEmailOptin(true, false, [&](bool isTaken) { taken.push_back(isTaken); });
+  terms.UpdateEmailOptin(/*opt=*/true, /*opt3p=*/false, [&](bool isTaken) { taken.push_back(isTaken); });
   ASSERT_TRUE(Until(world, [&] { return taken.size() == 1; }));
   ReplyText("/tos/email_optin", R"({"err":"^No"})");  // also ends the session
-  terms.UpdateEmailOptin(false, false, [&](bool isTaken) { taken.push_back(isTaken); });
+  terms.UpdateEmailOptin(/*opt=*/false, /*opt3p=*/false, [&](bool isTaken) { taken.push_back(isTaken); });
   ASSERT_TRUE(Until(world, [&] { return taken.size() == 2; }));
   EXPECT_THAT(taken, ElementsAre(true, false));
   EXPECT_TRUE(terms.GetEmailOptin());

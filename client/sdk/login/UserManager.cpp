@@ -26,11 +26,10 @@ User* UserManager::GetUser(const Json& table) {
 void UserManager::Async(const std::string& message, const Json& payload) {
   if (message != "update") return;
   const User* user = (*this)[Dot::ZentroId("uid", payload)];
-  const std::string before = user ? user->Faction : "";
-  const std::string faction = Dot::String("faction", payload, before);
-  const bool isValid =
-      !faction.empty() && (_factions.empty() || std::ranges::find(_factions, faction) != _factions.end());
-  if (faction != before && !isValid) return engine::log::Error("Unknown faction of a player: {}", faction);
+  const std::string oldFaction = user ? user->Faction : "";
+  const std::string faction = Dot::String("faction", payload, oldFaction);
+  const bool isValid = !faction.empty() && (_factions.empty() || engine::Contains(_factions, faction));
+  if (faction != oldFaction && !isValid) return engine::log::Error("Unknown faction of a player: {}", faction);
   GetUser(payload);
 }
 

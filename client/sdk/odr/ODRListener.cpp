@@ -8,6 +8,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
+#include "engine/core/Find.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux::Zentro {
@@ -32,8 +33,8 @@ std::string DefaultODRListener::ODRInfo::ToString() const {
 void DefaultODRListener::ODRInfo::InformComplete() {
   using engine::platform::Reachability;
   Progress = 1;
-  const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begun_;
-  engine::Json event = engine::Json::Table({{"download", taken.count()},
+  const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - begun_;
+  engine::Json event = engine::Json::Table({{"download", elapsed.count()},
                                             {"name", Name},
                                             {"size", FileSize},
                                             {"required", DownloadRequired},
@@ -69,8 +70,7 @@ void DefaultODRListener::OnODRDownloadStarted(const std::string& name, std::int6
 }
 
 void DefaultODRListener::OnODRDownloadProgress(const std::string& url, const std::string&, float progress) {
-  const auto found = _activeODRs.find(url);
-  if (found != _activeODRs.end()) found->second->InformProgress(progress);
+  if (const auto info = engine::FindByKey(_activeODRs, url)) info->InformProgress(progress);
 }
 
 void DefaultODRListener::OnODRDownloadFinished(const std::string& name) {

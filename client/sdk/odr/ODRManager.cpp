@@ -12,8 +12,8 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
@@ -64,20 +64,22 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
 // returns the last one from this build's machine, or else the one with the change list, or else the first. Local builds
 // have the change list 0, and get the first manifest.
 ODRManifest* ODRManager::GetMatchingWadManifest() {
-  const auto running = engine::TextToInteger(Version::GetChangeList());
-  if (!running) engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());
-  if (!running || _odrManifests.empty()) return nullptr;
+  const auto changeList = engine::TextToInteger(Version::GetChangeList());
+  if (!changeList)
+    engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());
+  if (!changeList || _odrManifests.empty()) return nullptr;
   const std::string machine = Version::GetBuildMachine();
   ODRManifest* ofMachine = nullptr;
   for (const auto& manifest : _odrManifests) {
     if (!machine.empty() && manifest->BuildMachine == machine) ofMachine = manifest.get();
-    if (*running == 0 || engine::TextToInteger(manifest->CL) == running) return ofMachine ? ofMachine : manifest.get();
+    if (*changeList == 0 || engine::TextToInteger(manifest->CL) == changeList)
+      return ofMachine ? ofMachine : manifest.get();
   }
   if (ofMachine) return ofMachine;
-  ODRManifest* first = _odrManifests.front().get();
+  ODRManifest* firstManifest = _odrManifests.front().get();
   engine::log::Info("failed to find an ODR Manifest that matches: CL: {} so falling back to manifest with CL: {}",
-                    *running, first->CL);
-  return first;
+                    *changeList, firstManifest->CL);
+  return firstManifest;
 }
 
 void ODRManager::CheckAvailableDiskSpaceForWads() const {
@@ -85,7 +87,7 @@ void ODRManager::CheckAvailableDiskSpaceForWads() const {
   if (space - FILE_SPACE_SAFETY_MARGIN >= _odrManifest->AllWadsSize) return;
   const ODRAllWadsError error(ODRError::InsufficientSpace, static_cast<int>(_odrManifest->WadManifests.size()),
                               _odrManifest->AllWadsSize);
-  engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, error);
+  engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, error);
 }
 
 bool ODRManager::HasManifestFor(std::string_view operation) const {

@@ -11,9 +11,10 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -46,8 +47,8 @@ Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions opti
   co_await DownloadWad(wad);
   if (wad->DownloadedFile.empty()) {
     engine::log::Error("DownloadAndOpenWad: failed to download WAD: {}", wad->Url);
-    co_return engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent,
-                              ODRWadError(ODRError::FailedToDownload, wad->Url));
+    co_return engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent,
+                                ODRWadError(ODRError::FailedToDownload, wad->Url));
   }
   co_await OpenWad(wad, options, std::move(bundle));
 }
@@ -102,13 +103,13 @@ Routine ODRManager::DownloadWadForAssetBundle(std::string bundle) {
 }
 
 void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background) {
-  std::vector<std::string> awaited;
+  std::vector<std::string> awaitedWads;
   for (const std::string& bundle : _requestedAssetBundles) {
     const WADManifest* wad = GetWadForAssetBundle(bundle);
     const bool isAwaited = wad->DownloadedFile.empty();
-    if (isAwaited && std::ranges::find(awaited, wad->Name) == awaited.end()) awaited.push_back(wad->Name);
+    if (isAwaited && !engine::Contains(awaitedWads, wad->Name)) awaitedWads.push_back(wad->Name);
   }
-  GetODRListener().OnODRJobQueueUpdated(awaited);
+  GetODRListener().OnODRJobQueueUpdated(awaitedWads);
   GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
 }
 
@@ -120,7 +121,7 @@ void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& faul
     if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);
   } else {
     engine::log::Error("{} cannot be downloaded: {}", wad.Name, fault);
-    engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
+    engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
   }
 }
 
@@ -192,16 +193,16 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
   std::string& text = _loadedTocs[entry->name];
   if (text == engine::AsText(bytes)) co_return;  // already passed to TocLoaded
   text = engine::AsText(bytes);
-  engine::TellAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
+  engine::NotifyAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
 }
 
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
   co_await NextFrame();  // loading a bundle takes a while, so load only one per frame
   const std::string name = FormatAssetBundleName(entry->name);
-  const AssetBundleData* known = wad->AssetBundles.Find(name);
+  const AssetBundleData* bundleData = wad->AssetBundles.Find(name);
   AssetBundle* bundle = FindLoaded(name);
-  if (!bundle && entry->isStored && known && known->Offset > 0) {
-    bundle = AssetBundle::FromFile(wad->DownloadedFile, known->Offset);
+  if (!bundle && entry->isStored && bundleData && bundleData->Offset > 0) {
+    bundle = AssetBundle::FromFile(wad->DownloadedFile, bundleData->Offset);
   }
   if (!bundle) {
     engine::Bytes bytes;

@@ -29,9 +29,7 @@ void ODRManager::RequestAssetBundle(const std::string& name) {
   if (isNeeded) _requestedAssetBundles.push_back(name);
 }
 
-bool ODRManager::IsRequested(const std::string& name) const {
-  return std::ranges::find(_requestedAssetBundles, name) != _requestedAssetBundles.end();
-}
+bool ODRManager::IsRequested(const std::string& name) const { return engine::Contains(_requestedAssetBundles, name); }
 
 Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callback) {
   for (int i = 0; !_tocWadProcessed && i < MAX_ITERS_FOR_TOC_WAD_TO_LOAD; ++i) co_await engine::NextFrame();

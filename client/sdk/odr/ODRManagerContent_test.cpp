@@ -7,7 +7,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/Zip.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/FileServer.h"
 

@@ -59,8 +59,10 @@ TEST(ODRListenerTest, TracksDownloads) {
   DefaultODRListener listener;
   std::vector<std::string> ended;
   listener.ODRDownloadFinished = [&](const DefaultODRListener::ODRInfo& info) { ended.push_back(info.ToString()); };
-  listener.OnODRDownloadStarted("http://host/odr/base.1.zip", 10, true, true, false);
-  listener.OnODRDownloadStarted("http://host/odr/.hidden", 10, false, true, false);
+  listener.OnODRDownloadStarted("http://host/odr/base.1.zip", 10, /*required=*/true, /*background=*/true,
+                                /*requestTag=*/false);
+  listener.OnODRDownloadStarted("http://host/odr/.hidden", 10, /*required=*/false, /*background=*/true,
+                                /*requestTag=*/false);
   listener.OnODRDownloadProgress("http://host/odr/base.1.zip", "", 0.5f);
   listener.OnODRDownloadProgress("http://host/unknown", "", 0.9f);
   DefaultODRListener::ODRInfos coming;

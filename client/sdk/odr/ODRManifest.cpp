@@ -28,11 +28,11 @@ static const Json& RequireName(const Json& entry) {
 }
 
 AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(RequireName(entry)) {
-  const Json& needed = entry["deps"];
-  if (!needed.IsNull() && !needed.IsList()) {
+  const Json& dependencies = entry["deps"];
+  if (!dependencies.IsNull() && !dependencies.IsList()) {
     engine::log::Error("AssetBundle: {} has dependencies that are not an ArrayList", Name);
   }
-  for (const Json& name : needed.Items()) {
+  for (const Json& name : dependencies.Items()) {
     if (name.IsNull()) continue;
     if (!name.IsText()) throw engine::RecordError("a dependency of a bundle is not a name: " + entry.ToText());
     Dependencies.emplace_back(name.Text());
@@ -55,7 +55,7 @@ WADManifest::WADManifest(const Json& wad)
       Crc(Dot::Long("crc", wad)) {
   if (Name.empty()) engine::log::Error("WadManifest has no name! {}", wad.ToText());
   constexpr std::string_view leader = "\u2024";  // published names have this character instead of dots
-  for (std::size_t at = 0; (at = Name.find(leader, at)) != Name.npos;) Name.replace(at, leader.size(), ".");
+  engine::ReplaceAll(Name, leader, ".");
   for (const Json& entry : wad["bundles"].Items()) {
     if (entry.IsTable()) AssetBundles.Set(AssetBundleData(entry));
   }
@@ -89,12 +89,12 @@ ODRManifest::ODRManifest(const Json& build)
 // If two entries have the same name, the later one counts.
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
-    WADManifest*& holder = AssetBundlesToWads[bundle.Name];
-    if (holder) {
+    WADManifest*& wadOfBundle = AssetBundlesToWads[bundle.Name];
+    if (wadOfBundle) {
       engine::log::Error("BuildAssetBundleDependencyChain: found: {} again in our WAD's with existing dependency: {}",
                          bundle.Name, Json(FindBundle(bundle.Name)->Dependencies).ToText());
     }
-    holder = &wad;
+    wadOfBundle = &wad;
   }
   for (const RawData& raw : wad.RawDataEntries) {
     RawDataMap[raw.Name] = RawDataNoFileExtMap[GetFilePathWithoutExtension(raw.Name)] = {&wad, &raw};
@@ -153,7 +153,7 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
   chain.push_back(&bundle.Dependencies);
   branch.push_back(bundle.Name);
   for (const std::string& name : bundle.Dependencies) {
-    if (std::ranges::find(branch, name) != branch.end()) {
+    if (engine::Contains(branch, name)) {
       engine::log::Error(
           "RecurseAssetBundleDependencyChain: dreaded cyclic dependencies!! for AssetBundle: {} when about to add: {} "
           "dependencies: {}",
@@ -161,8 +161,9 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
       continue;
     }
     for (const WADManifest& wad : WadManifests) {
-      const AssetBundleData* needed = wad.AssetBundles.Find(name);
-      if (needed && !needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
+      const AssetBundleData* dependency = wad.AssetBundles.Find(name);
+      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, names, chain))
+        return false;
     }
   }
   branch.pop_back();
@@ -185,8 +186,8 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
     }
     const std::string& name = step.bundle->Dependencies[step.next++];
     if (!visited.insert(name).second) continue;
-    if (const AssetBundleData* needed = FindBundle(name)) {
-      steps.push_back({needed});
+    if (const AssetBundleData* dependency = FindBundle(name)) {
+      steps.push_back({dependency});
     } else {
       names.push_back(name);
     }

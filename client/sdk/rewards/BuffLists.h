@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string_view>
+
 #include "client/sdk/rewards/BuffsManager.h"
 
 namespace Hux::Zentro {

@@ -12,8 +12,8 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -28,8 +28,8 @@ Id BuffsManager::LocalUserId() { return Hub().LoginManager->LocalUserId(); }
 
 const BuffList& BuffsManager::BuffsOf(Id uid) const {
   static const BuffList none;
-  const auto found = _activeBuffs.find(uid);
-  return found == _activeBuffs.end() ? none : found->second;
+  const BuffList* buffs = engine::FindByKey(_activeBuffs, uid);
+  return buffs ? *buffs : none;
 }
 
 const Buff* BuffsManager::GetBuffDetails(std::string_view id) const {
@@ -71,8 +71,8 @@ BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std
 BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
   BuffList found = BuffsOf(uid);
   std::erase_if(found, [&](const auto& buff) {
-    const auto group = _config.groups.find(buff->group);
-    return group == _config.groups.end() || !group->second.active_display;
+    const BuffGroup* group = engine::FindByKey(_config.groups, buff->group);
+    return !group || !group->active_display;
   });
   return found;
 }
@@ -140,7 +140,7 @@ void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
 // the first buff that has this source. Returns the last buff changed, or null if something was not found.
 std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
   BuffList& buffs = _activeBuffs[uid];
-  Buff::Sources left = record.sources ? *record.sources : Buff::Sources();
+  Buff::Sources sourcesLeft = record.sources ? *record.sources : Buff::Sources();
   for (std::size_t i = 0; i < buffs.size(); ++i) {
     const std::shared_ptr<Buff> buff = buffs[i];
     if (!buff->IsSameItem(record)) continue;
@@ -150,9 +150,9 @@ std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
       return buff;
     }
     if (!buff->sources || buff->sources->empty()) continue;
-    std::erase_if(left, [&](const auto& source) { return buff->UpdateFromRemove(source.first, source.second); });
+    std::erase_if(sourcesLeft, [&](const auto& source) { return buff->UpdateFromRemove(source.first, source.second); });
     if (buff->sources->empty()) buffs.erase(buffs.begin() + static_cast<std::ptrdiff_t>(i--));
-    if (left.empty()) return buff;
+    if (sourcesLeft.empty()) return buff;
   }
   return nullptr;
 }
@@ -171,7 +171,7 @@ void BuffsManager::AddUserBuffs(Id uid, const Json& data) {
 
 void BuffsManager::OnChange() {
   ++_changes;
-  engine::TellAll("BuffsManager.OnBuffsUpdated", OnBuffsUpdated);
+  engine::NotifyAll("BuffsManager.OnBuffsUpdated", OnBuffsUpdated);
 }
 
 void BuffsManager::Async(const std::string& message, const Json& payload) {
@@ -181,13 +181,13 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
     for (const auto& buff : Read(payload)) {
       Add(uid, buff);
       ++_changes;
-      engine::TellAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
+      engine::NotifyAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
     }
   } else if (what == "remove-buffs") {
     for (const auto& buff : Read(payload)) {
       const std::shared_ptr<Buff> removed = Remove(uid, *buff);
       ++_changes;
-      engine::TellAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
+      engine::NotifyAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
     }
   } else if (what == "update-buffs") {
     for (const auto& buff : Read(payload)) Replace(uid, *buff);
@@ -221,7 +221,7 @@ void BuffsManager::Connect() {
   const Json& login = Hub().LoginManager->LoginData();
   _config = BuffsConfig(login["buffs_config"]);
   _db = BuffsDB(login["buffs_set"]);
-  engine::TellAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);
+  engine::NotifyAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);
   AddUserBuffs(LocalUserId(), login);
   LoadTimeProfiler::SegEnd("BuffsManager.Connect");
   SetState(SubSystemState::Connected);

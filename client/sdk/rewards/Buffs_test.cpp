@@ -99,9 +99,10 @@ TEST_F(BuffsTest, ApplyUntilTheyExpire) {
 }
 
 TEST_F(BuffsTest, AreCreatedFromRewards) {
-  const BuffList made = buffs->RedeemersToBuffs({{"buff", "slot", 5}, {"buff", "nobody's", 1}, {"buff", "rush", 2}});
-  EXPECT_THAT(IdsOf(made), ElementsAre("slot", "rush"));
-  const BuffList fewer = buffs->ScaleBuffs(made, 0.4f);
+  const BuffList newBuffs =
+      buffs->RedeemersToBuffs({{"buff", "slot", 5}, {"buff", "nobody's", 1}, {"buff", "rush", 2}});
+  EXPECT_THAT(IdsOf(newBuffs), ElementsAre("slot", "rush"));
+  const BuffList fewer = buffs->ScaleBuffs(newBuffs, 0.4f);
   ASSERT_THAT(IdsOf(fewer), ElementsAre("slot"));
   EXPECT_EQ(fewer[0]->quantity, 2);
   EXPECT_THAT(buffs->GetBuffStrings({buffs->GetBuffDetails("title")->Instantiate(1)}), ElementsAre("Sir"));

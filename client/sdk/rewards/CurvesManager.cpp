@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -24,17 +25,16 @@ float CurveData::CalculateValue(float x) const {
 
 void CurvesManager::AddCurves(std::string_view provider, const engine::Json& curves) {
   if (provider.empty() || !curves.IsList()) return;
-  CurvesDict& own = _curvesProviders[std::string(provider)] = {};
+  CurvesDict& curvesById = _curvesProviders[std::string(provider)] = {};
   for (const engine::Json& each : curves.Items()) {
-    if (CurveData curve(each); curve.IsValid()) own.insert_or_assign(curve.ID, curve);
+    if (CurveData curve(each); curve.IsValid()) curvesById.insert_or_assign(curve.ID, curve);
   }
 }
 
 float CurvesManager::GetCurveValue(std::string_view provider, std::string_view curveId, float x) const {
-  const auto curves = _curvesProviders.find(provider);
-  if (curves == _curvesProviders.end()) return NAN;
-  const auto curve = curves->second.find(curveId);
-  return curve == curves->second.end() ? NAN : curve->second.CalculateValue(x);
+  const CurvesDict* curves = engine::FindByKey(_curvesProviders, provider);
+  const CurveData* curve = curves ? engine::FindByKey(*curves, curveId) : nullptr;
+  return curve ? curve->CalculateValue(x) : NAN;
 }
 
 }  // namespace Hux::Zentro

@@ -11,7 +11,8 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -101,11 +102,11 @@ const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view cat
 
 std::int32_t LevelRewardsManager::FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
                                                  const std::function<bool(const RedeemerItem&)>& matches) const {
-  const auto found = std::ranges::find_if(_milestones, [&](const LevelMilestone& milestone) {
+  const LevelMilestone* found = engine::FindIf(_milestones, [&](const LevelMilestone& milestone) {
     return milestone.redeemer && milestone.category == category && milestone.level > ignoreLevel &&
            matches(*milestone.redeemer);
   });
-  return found == _milestones.end() ? -1 : found->level;
+  return found ? found->level : -1;
 }
 
 std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
@@ -135,7 +136,7 @@ std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view red
 // If the player has changed, drops the old levels and pending level-ups.
 void LevelRewardsManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) {
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) {
     _status = {};
     Level = 0;
     LevelUpQueue.clear();
@@ -182,7 +183,7 @@ void LevelRewardsManager::PrintHashTable(std::string_view title, const Json& dat
 void LevelRewardsManager::TakeLevels(const Json& levels) {
   _status = LevelRewardsStatus(levels);
   Level = _status.Level;
-  engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
+  engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
 }
 
 void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
@@ -202,7 +203,7 @@ void LevelRewardsManager::OnLevelUp(const Json& payload) {
   if (const Json& levels = payload["levelrewards"]; levels.IsTable()) {
     TakeLevels(levels);
   } else {
-    engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
+    engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
   }
   Telemetry::TrackLevelUp(Level);
 }

@@ -7,7 +7,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/RewardGrid.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
@@ -70,7 +70,7 @@ void LoginRewards2Manager::Take(const Json& data) {
   if (data.IsTable()) lastLoginTimestamp = Dot::Integer("loginRewardsUser.last", data, -1);
   ReadBoards(data);
   if (State() == SubSystemState::Connected)
-    engine::TellAll("LoginRewards2Manager.OnLoginRewardsUpdate", OnLoginRewardsUpdate);
+    engine::NotifyAll("LoginRewards2Manager.OnLoginRewardsUpdate", OnLoginRewardsUpdate);
 }
 
 // Reads only the boards that the player takes part in.
@@ -89,9 +89,9 @@ void LoginRewards2Manager::UpdateBoardsProgress(const Json& data) {
   const auto prizes = Dot::List<RedeemerItem>("result.prizesAwarded", data);
   const Json& sources = Dot::Find("result.loginRewardsUser.sources", data);
   for (LoginRewards2BoardData& board : Boards) {
-    const Json& own = sources[board.name];
-    const std::int32_t step = Dot::Integer("step", own);
-    if (!own.IsTable() || step == board.progress) continue;
+    const Json& source = sources[board.name];
+    const std::int32_t step = Dot::Integer("step", source);
+    if (!source.IsTable() || step == board.progress) continue;
     board.progress = step;
     board.prizesAwarded = prizes;
     HasNewPrizes |= board.HasPrizes();

@@ -6,6 +6,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -41,13 +42,13 @@ std::vector<std::string> MatchManager::GetAllPendingMatches() const {
 }
 
 bool MatchManager::HasPendingMatch(std::string_view matchType) const {
-  const auto found = _pendingRetry.find(matchType);
-  return found != _pendingRetry.end() && found->second;
+  const bool* isPending = engine::FindByKey(_pendingRetry, matchType);
+  return isPending && *isPending;
 }
 
 bool MatchManager::IsRetryAllowed(std::string_view matchType) const {
-  const auto found = matchTypeDict.find(matchType);
-  return found != matchTypeDict.end() && found->second.retryAllowed;
+  const auto* type = engine::FindByKey(matchTypeDict, matchType);
+  return type && type->retryAllowed;
 }
 
 // ---- Matches

@@ -28,12 +28,12 @@ static std::string ListModes(const ModeNames& modes) {
 
 std::string ModeGroup::ToString() const { return key + " name=" + name + " modes=" + ListModes(modes); }
 
-ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
-  const auto isHere = [this](const std::string& mode) { return std::ranges::find(modes, mode) != modes.end(); };
-  if (wanted.empty() || static_cast<std::size_t>(std::ranges::count_if(wanted, isHere)) != modes.size()) {
+ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& names) const {
+  const auto isInGroup = [this](const std::string& mode) { return engine::Contains(modes, mode); };
+  if (names.empty() || static_cast<std::size_t>(std::ranges::count_if(names, isInGroup)) != modes.size()) {
     return MatchType::None;
   }
-  return wanted.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;
+  return names.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;
 }
 
 ModeHierarchy::ModeHierarchy(std::string_view key, const engine::Json& table)
@@ -45,11 +45,11 @@ std::string ModeHierarchy::ToString() const { return key + " parents=" + ListMod
 
 template <class T>
 static ModesManager::ByKey<T> ReadModes(const engine::Json& table) {
-  ModesManager::ByKey<T> all;
+  ModesManager::ByKey<T> entries;
   for (const auto& [key, value] : table.Members()) {
-    if (T entry(key, value); entry.IsValid()) all.emplace(key, std::move(entry));
+    if (T entry(key, value); entry.IsValid()) entries.emplace(key, std::move(entry));
   }
-  return all;
+  return entries;
 }
 
 void ModesManager::Connect() {
@@ -73,7 +73,7 @@ std::string ModesManager::GenerateKey(ModeNames modes) {
 }
 
 std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& modes) const {
-  if (const ModeGroup* own = engine::FindByKey(modegroups_, GenerateKey(modes))) return {own};
+  if (const ModeGroup* exactGroup = engine::FindByKey(modegroups_, GenerateKey(modes))) return {exactGroup};
   std::vector<const ModeGroup*> found;
   for (const auto& [key, group] : modegroups_) {
     if (group.IsMatch(modes)) found.push_back(&group);
@@ -83,8 +83,9 @@ std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& m
 
 const ModeGroup* ModesManager::GetBestSingleGroupForModes(const ModeNames& modes) const {
   const auto groups = GetGroupsForModes(modes);
-  const auto best = std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
-  return best == groups.end() ? nullptr : *best;
+  const auto largestGroup =
+      std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
+  return largestGroup == groups.end() ? nullptr : *largestGroup;
 }
 
 const ModeHierarchy* ModesManager::GetModeHierarchy(std::string_view mode) const {

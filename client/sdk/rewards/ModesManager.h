@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -24,8 +25,8 @@ struct ModeGroup {
   ModeGroup(std::string_view key, const engine::Json& table);
   bool IsValid() const { return !key.empty() && !name.empty() && !modes.empty(); }
   std::string ToString() const;
-  MatchType GetMatchType(const ModeNames& wanted) const;  // SubSet: `wanted` also has modes that are not in the group
-  bool IsMatch(const ModeNames& wanted) const { return GetMatchType(wanted) != MatchType::None; }
+  MatchType GetMatchType(const ModeNames& names) const;  // SubSet: `names` also has modes that are not in the group
+  bool IsMatch(const ModeNames& names) const { return GetMatchType(names) != MatchType::None; }
 };
 
 // The parent modes of a game mode.

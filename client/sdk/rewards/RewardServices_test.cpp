@@ -115,13 +115,13 @@ TEST_F(RewardServicesTest, MatchIsPendingUntilResolved) {
   auto& matches = Get<MatchManager>();
   EXPECT_TRUE(matches.HasPendingMatch("duel") && matches.IsRetryAllowed("duel"));
   int answers = 0;
-  const auto hear = [&](const std::string& error, const Json&) { answers += error.empty(); };
+  const auto onReply = [&](const std::string& error, const Json&) { answers += error.empty(); };
   Reply("/matches/activate-match/race", Json::Table({{"pendingRetry", true}}));
   matches.ActivateMatch(
-      "race", [](Request& request) { request.AddData("boats", 3); }, hear);
+      "race", [](Request& request) { request.AddData("boats", 3); }, onReply);
   ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
   EXPECT_THAT(matches.GetAllPendingMatches(), ElementsAre("duel", "race"));
-  matches.ResolveMatch("race", "m1", {}, {}, hear);
+  matches.ResolveMatch("race", "m1", {}, {}, onReply);
   ASSERT_TRUE(Until(world, [&] { return answers == 2; }));
   EXPECT_THAT(matches.GetAllPendingMatches(), ElementsAre("duel"));
 }

@@ -125,11 +125,11 @@ const SkillTreeNodeLevel* SkillTreeNode::GetLevel(std::int32_t level) const {
 }
 
 const SkillTreeNodeLevel* SkillTreeNode::GetHighestActiveLevel() const {
-  const SkillTreeNodeLevel* highest = nullptr;
+  const SkillTreeNodeLevel* highestLevel = nullptr;
   for (const SkillTreeNodeLevel& level : levels) {
-    if (level.active && (!highest || level.nodeLevel > highest->nodeLevel)) highest = &level;
+    if (level.active && (!highestLevel || level.nodeLevel > highestLevel->nodeLevel)) highestLevel = &level;
   }
-  return highest;
+  return highestLevel;
 }
 
 SkillTreeLayoutTile::SkillTreeLayoutTile(const Json& data)
@@ -144,8 +144,8 @@ SkillTreeLayoutData::SkillTreeLayoutData(const Json& data) {
     for (const Json& tile : column.Items()) grid.back().emplace_back(tile);
     rows = std::max(rows, grid.back().size());
   }
-  const auto limit = [&](std::string_view path, std::size_t held) {
-    return static_cast<float>(std::clamp<std::int64_t>(Dot::Integer(path, data), 0, static_cast<std::int64_t>(held)));
+  const auto limit = [&](std::string_view path, std::size_t count) {
+    return static_cast<float>(std::clamp<std::int64_t>(Dot::Integer(path, data), 0, static_cast<std::int64_t>(count)));
   };
   gridDimensions = {limit("gridDimensions.x", grid.size()), limit("gridDimensions.y", rows)};
 }
@@ -186,11 +186,12 @@ void SkillTreesDB::FullProgressionUpdate(const Json& progression) {
     const Json& state = progression["treeStates"][tree->id];
     tree->spInvestment = Dot::Integer("investment.res.sp", state);
     for (const auto& node : tree->nodes) {
-      const Json &active = state["nodes"][node->id], &unlocked = progression["unlocked"][node->id]["levels"];
+      const Json& activeLevels = state["nodes"][node->id];
+      const Json& unlockedLevels = progression["unlocked"][node->id]["levels"];
       for (SkillTreeNodeLevel& level : node->levels) {
         const std::string number = std::to_string(level.nodeLevel);
-        level.active = Dot::Bool(number + ".a", active);
-        level.unlocked = Dot::Bool(number, unlocked);
+        level.active = Dot::Bool(number + ".a", activeLevels);
+        level.unlocked = Dot::Bool(number, unlockedLevels);
       }
     }
   }
@@ -251,15 +252,15 @@ std::int32_t SkillTreesDB::GetSPInvestmentForClass(std::string_view classId) con
 
 SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsForNode(std::string_view nodeId) const {
   const auto node = GetNodeDetails(nodeId);
-  const SkillTreeNodeLevel* highest = node ? node->GetHighestActiveLevel() : nullptr;
-  return highest ? GetActiveBuffCountsAtLevel(nodeId, highest->nodeLevel) : BuffCounts();
+  const SkillTreeNodeLevel* highestLevel = node ? node->GetHighestActiveLevel() : nullptr;
+  return highestLevel ? GetActiveBuffCountsAtLevel(nodeId, highestLevel->nodeLevel) : BuffCounts();
 }
 
 SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_view nodeId, std::int32_t level) const {
   BuffCounts counts;
   const auto node = GetNodeDetails(nodeId);
   if (!node) return counts;
-  const auto count = [&](const std::vector<RedeemerItem>& lines, std::int32_t sign) {
+  const auto addCounts = [&](const std::vector<RedeemerItem>& lines, std::int32_t sign) {
     for (const RedeemerItem& line : lines) {
       if (line.Type == "buff") counts[line.Data] += sign * line.Quantity;
     }
@@ -267,8 +268,8 @@ SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_vi
   for (const SkillTreeNodeLevel& each : node->levels) {
     if (each.nodeLevel < 1 || each.nodeLevel > level || node->GetLevel(each.nodeLevel) != &each) continue;
     Debug::LogWarning("{0} {1} grants {2}", nodeId, level, each.grants.size());
-    count(each.grants, 1);
-    count(each.unGrants, -1);
+    addCounts(each.grants, 1);
+    addCounts(each.unGrants, -1);
   }
   return counts;
 }

@@ -78,17 +78,17 @@ TEST_F(SkillTreesTest, SendsQueuedLevelsTogetherAndOnlyOnce) {
 
   const char* route = "/skilltrees/activate-multiple-nodes";
   std::vector<std::string> errors;
-  const auto hear = [&](const std::string& error, const SkillTreesDB* db) {
+  const auto onReply = [&](const std::string& error, const SkillTreesDB* db) {
     errors.push_back(error);
     EXPECT_EQ(db == nullptr, !error.empty());
   };
   Refuse(route, "^No.");
-  trees().SendQueuedNodeActivations(hear);
+  trees().SendQueuedNodeActivations(onReply);
   ASSERT_TRUE(Until(world, [&] { return errors.size() == 1; }));
   EXPECT_TRUE(trees().db.GetNodeLevelDetails("fire", 1)->active);
 
   Reply(route, JSON::Parse(R"({"progression": {}, "respecCosts": {"shore": []}})"));
-  trees().SendQueuedNodeActivations(hear);
+  trees().SendQueuedNodeActivations(onReply);
   ASSERT_TRUE(Until(world, [&] { return errors.size() == 2; }));
   EXPECT_THAT(errors, ElementsAre("No.", ""));
   EXPECT_FALSE(trees().db.GetNodeLevelDetails("fire", 1)->active);

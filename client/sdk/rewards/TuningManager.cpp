@@ -32,11 +32,11 @@ void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   engine::log::Info("Got data: {}", _data.ToText());
 }
 
-static engine::Color TunedColour(const engine::Color& own, const engine::Json& data) {
+static engine::Color TunedColour(const engine::Color& color, const engine::Json& data) {
   const auto channel = [&](const char* name, float value) {
     return static_cast<float>(Dot::Integer(name, data, static_cast<int>(std::lround(value * 255)))) / 255;
   };
-  return {channel("r", own.r), channel("g", own.g), channel("b", own.b), channel("a", own.a)};
+  return {channel("r", color.r), channel("g", color.g), channel("b", color.b), channel("a", color.a)};
 }
 
 void TuningManager::Apply(void* value, const engine::FieldType& type, const std::string& path) const {
@@ -48,20 +48,20 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     return;
   }
   if (const engine::FieldType* inner = type.ValueType()) {
-    if (void* held = const_cast<void*>(type.Value(value))) Apply(held, *inner, path);
+    if (void* innerValue = const_cast<void*>(type.Value(value))) Apply(innerValue, *inner, path);
     return;
   }
-  const Json& tuned = Dot::Find(path, _data);
-  if (tuned.IsNull()) return;
+  const Json& tunedValue = Dot::Find(path, _data);
+  if (tunedValue.IsNull()) return;
   if (type.Type() == typeid(Json)) {
     auto& tree = *static_cast<Json*>(value);
     tree = Tuned(tree, path);
   } else if (type.Type() == typeid(engine::Color)) {
     auto& colour = *static_cast<engine::Color*>(value);
-    if (tuned.IsTable()) colour = TunedColour(colour, tuned);
-  } else if (!tuned.IsTable() && !tuned.IsList()) {
+    if (tunedValue.IsTable()) colour = TunedColour(colour, tunedValue);
+  } else if (!tunedValue.IsTable() && !tunedValue.IsList()) {
     engine::RecordReader::Findings misfits;  // ignored; the field keeps its value
-    engine::RecordReader("tuning", &misfits).Read(type, value, tuned);
+    engine::RecordReader("tuning", &misfits).Read(type, value, tunedValue);
   }
 }
 

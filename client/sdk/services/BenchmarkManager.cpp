@@ -1,6 +1,5 @@
 #include "client/sdk/services/BenchmarkManager.h"
 
-#include <algorithm>
 #include <chrono>
 
 #include "client/core/data/Dot.h"
@@ -14,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/Benchmarks.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
@@ -72,12 +72,12 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_npot_support", "Full");
     table.Set("u_supported_render_target_count", graphics->MaxTargets());
     table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
-    for (const char* known : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
-      table.Set(fmt::format("u_supports_{}", known), true);
+    for (const char* feature : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
+      table.Set(fmt::format("u_supports_{}", feature), true);
     }
   }
-  for (const char* missing : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
-    table.Set(fmt::format("u_supports_{}", missing), false);
+  for (const char* feature : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
+    table.Set(fmt::format("u_supports_{}", feature), false);
   }
   table.Set("time", Milliseconds(Clock::now() - start));
   return BenchmarkInfo = table;
@@ -105,7 +105,7 @@ void BenchmarkManager::Connect() {
 std::string_view BenchmarkManager::ReasonToSkip(std::string_view hook) const {
   if (!_enablePerformanceBenchmarks) return "disabled";
   if (engine::preferences::Has(kMeasuredAtKey)) return "already run on this device";
-  if (std::ranges::find(_benchmarkHooks, hook) == _benchmarkHooks.end()) return "inactive hook";
+  if (!engine::Contains(_benchmarkHooks, hook)) return "inactive hook";
   const User* user = Hub().LoginManager->LocalUser();
   const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / Time::kDay < _benchmarkDayDelay;
   return _benchmarkDayDelay > 0 && isNew ? "haven't been a user for long enough" : "";

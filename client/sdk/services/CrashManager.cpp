@@ -1,9 +1,9 @@
 #include "client/sdk/services/CrashManager.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "client/core/runtime/BugReport.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -30,9 +30,9 @@ void CrashManager::OnForceCrash(const Json& payload) { PendingCrash = payload["c
 void CrashManager::Update() { ProcessForceCrash(std::exchange(PendingCrash, {})); }
 
 bool CrashManager::ProcessForceCrash(const std::string& type) {
-  const auto found = std::ranges::find(kWaysToCrash, type, &std::pair<std::string_view, void (*)()>::first);
-  if (found == std::end(kWaysToCrash)) return false;
-  found->second();
+  const auto* way = engine::Find(kWaysToCrash, type, &std::pair<std::string_view, void (*)()>::first);
+  if (!way) return false;
+  way->second();
   return true;
 }
 

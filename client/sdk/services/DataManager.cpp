@@ -5,6 +5,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -18,17 +19,17 @@ void Data::StoreResult(const engine::Json& obj, bool full) {
 }
 
 engine::Json Data::Delta(const engine::Json& obj) const {
-  engine::Json changed = engine::Json::Table();
+  engine::Json changedSlots = engine::Json::Table();
   for (const auto& [slot, value] : obj.Members()) {
     const std::string text = JSON::Stringify(value);
-    const auto found = fragments.find(slot);
-    if (found != fragments.end() && found->second == text) {
+    const std::string* savedText = engine::FindByKey(fragments, slot);
+    if (savedText && *savedText == text) {
       Debug::Log("skipping save for key: {0}", slot);
     } else {
-      changed.Set(slot, engine::Json::Fragment(text));
+      changedSlots.Set(slot, engine::Json::Fragment(text));
     }
   }
-  return changed;
+  return changedSlots;
 }
 
 void Data::Forget(const engine::Json& slots) {
@@ -38,9 +39,9 @@ void Data::Forget(const engine::Json& slots) {
 void Data::Load(std::string_view key) { StoreResult(SecurePrefs::GetJSON(key), true); }
 
 void Data::Save(std::string_view key) const {
-  engine::Json all = engine::Json::Table();
-  for (const auto& [slot, text] : fragments) all.Set(slot, engine::Json::Fragment(text));
-  SecurePrefs::SetJSON(key, all);
+  engine::Json allSlots = engine::Json::Table();
+  for (const auto& [slot, text] : fragments) allSlots.Set(slot, engine::Json::Fragment(text));
+  SecurePrefs::SetJSON(key, allSlots);
 }
 
 void DataManager::Initialize(const Config&) { _api.emplace(*Hub().ApiEndPoint()); }
@@ -55,9 +56,9 @@ void DataManager::Load(Id userId, std::string_view key, OnLoaded callback, bool 
   Data& data = GetData(userId);
   if (userId == Id::Offline) return callback({}, data);
   const LoginManager& login = *Hub().LoginManager;
-  const Json& sent = login.LoginData()["ds"];
-  if (userId == login.LocalUserId() && !ignoreLoginData && sent.IsTable()) {
-    data.StoreResult(sent, true);
+  const Json& dataFromLogin = login.LoginData()["ds"];
+  if (userId == login.LocalUserId() && !ignoreLoginData && dataFromLogin.IsTable()) {
+    data.StoreResult(dataFromLogin, true);
     return callback({}, data);
   }
   _api->Load(userId, key,

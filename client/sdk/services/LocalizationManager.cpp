@@ -4,6 +4,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -55,18 +56,18 @@ std::string LocalizationManager::L(std::string_view name, const Json& obj, std::
 std::string LocalizationManager::GetCachedString(std::string_view key, std::string_view defaultValue) const {
   if (!isCacheKey(key)) return std::string(defaultValue);
   const std::string_view system = key.substr(kCacheKey.size(), key.find('.') - kCacheKey.size());
-  const auto cache = locCache.find(system);
-  if (cache == locCache.end()) {
+  const Json* cache = engine::FindByKey(locCache, system);
+  if (!cache) {
     engine::log::Error("[Localization Manager] request for unknown cache {}", system);
     return std::string(defaultValue);
   }
-  const Json& text = cache->second[key];
+  const Json& text = (*cache)[key];
   return text.IsNull() ? std::string(defaultValue) : engine::Printable(text).ToText();
 }
 
 std::string LocalizationManager::GetLocHash(const std::string& system) const {
-  const auto cache = locCache.find(system);
-  return cache == locCache.end() ? "" : std::string(cache->second["_hash"].Text());
+  const Json* cache = engine::FindByKey(locCache, system);
+  return cache ? std::string((*cache)["_hash"].Text()) : "";
 }
 
 }  // namespace Hux::Zentro

@@ -1,7 +1,5 @@
 #include "client/sdk/services/NotificationsManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/hub/Config.h"
@@ -13,13 +11,12 @@
 #include "client/sdk/services/URLManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux::Zentro {
-
-static LocalNotificationService& NoteService() { return LocalNotificationService::Instance(); }
 
 // ---- The session
 
@@ -31,7 +28,7 @@ void NotificationsManager::Initialize(const Config&) {
 
 void NotificationsManager::Connect() {
   RegisteredAppToken = false;
-  if (const Id player = Hub().LoginManager->LocalUserId(); std::exchange(owner_, player) != player) {
+  if (const Id player = Hub().LoginManager->LocalUserId(); engine::SetIfChanged(owner_, player)) {
     CancelScheduledNotifications();
     ScheduledLocalNotifications.clear();
   }
@@ -62,10 +59,10 @@ void NotificationsManager::Update() {
 }
 
 void NotificationsManager::OnEnteredBackground() {
-  engine::TellAll("NotificationsManager.onEnteredBackground", onEnteredBackground);
+  engine::NotifyAll("NotificationsManager.onEnteredBackground", onEnteredBackground);
 }
 void NotificationsManager::OnEnteredForeground() {
-  engine::TellAll("NotificationsManager.onEnteredForeground", onEnteredForeground);
+  engine::NotifyAll("NotificationsManager.onEnteredForeground", onEnteredForeground);
 }
 
 // ---- Notifications
@@ -96,7 +93,8 @@ void NotificationsManager::ScheduleLocalNotification(const LocalNotificationNote
 }
 
 void NotificationsManager::RemoveLocalNotification(const std::string& uniqueName) {
-  if (ScheduledLocalNotifications.erase(uniqueName) > 0) NoteService().CancelNotification(uniqueName);
+  if (ScheduledLocalNotifications.erase(uniqueName) > 0)
+    LocalNotificationService::Instance().CancelNotification(uniqueName);
   RescheduleNextFrame = true;
 }
 
@@ -115,9 +113,9 @@ void NotificationsManager::RescheduleAllLocalNotifications() {
   for (const auto& [name, note] : ScheduledLocalNotifications) {
     if (!note.IsValid()) continue;
     const auto* group = engine::FindIf(NotificationStackingGroups, [&note = note](const auto& each) {
-      return std::ranges::find(each.Categories, note.Category) != each.Categories.end();
+      return engine::Contains(each.Categories, note.Category);
     });
-    NoteService().ScheduleLocalNotification(note, group);
+    LocalNotificationService::Instance().ScheduleLocalNotification(note, group);
   }
 }
 
@@ -128,10 +126,12 @@ void NotificationsManager::CancelScheduledNotifications() {
 }
 
 void NotificationsManager::CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames) {
-  NoteService().CancelNotifications(uniqueNames);
+  LocalNotificationService::Instance().CancelNotifications(uniqueNames);
 }
 
-void NotificationsManager::ClearNotifications(bool /*clearRemote*/) { NoteService().ClearAllNotifications(); }
+void NotificationsManager::ClearNotifications(bool /*clearRemote*/) {
+  LocalNotificationService::Instance().ClearAllNotifications();
+}
 
 // ---- The notification that opened the game
 
@@ -190,7 +190,7 @@ void NotificationsManager::TakeNotes(const Json& notes) {
 
 // Forwards an event to the studio's marketing service, unless the player has opted out.
 void NotificationsManager::ForwardEvent(const Json& payload) {
-  if (!payload["event"].IsNull() && TelemetryManager::MayTellOthers()) {
+  if (!payload["event"].IsNull() && TelemetryManager::MaySendToOthers()) {
     MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);
   }
 }

@@ -108,8 +108,8 @@ TEST_F(NotificationsTest, ReportsThePlayersCategories) {
   std::string answer = "none";
   notes->AdjustNotificationFilters([&](const std::string& error, bool) { answer = error; });
   EXPECT_TRUE(Until(world, [&] { return answer.empty(); }));
-  const Json sent = TakeCalls().back().body;
-  EXPECT_EQ(sent["categories"].ToText(),
+  const Json request = TakeCalls().back().body;
+  EXPECT_EQ(request["categories"].ToText(),
             R"([{"category":"global","filtered":false},{"category":"battle","filtered":false},)"
             R"({"category":"chat","filtered":true}])");
 }

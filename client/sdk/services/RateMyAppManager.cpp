@@ -6,7 +6,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -38,7 +38,7 @@ void RateMyAppManager::Initialize(const Zentro::Config& config) { Config = confi
 void RateMyAppManager::Async(const std::string& message, const Json& payload) {
   if (engine::ToLower(message) != "trigger") return;
   Trigger = RateMyAppTrigger(payload, Config.InvalidIfNoRewards);
-  engine::TellAll("RateMyAppManager.OnTriggerUpdated", OnTriggerUpdated);
+  engine::NotifyAll("RateMyAppManager.OnTriggerUpdated", OnTriggerUpdated);
 }
 
 void RateMyAppManager::SetupDebugTrigger(bool askHappy, const std::optional<RedeemerItem>& reward) {

@@ -1,7 +1,5 @@
 #include "client/sdk/services/SaveLoadManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
@@ -9,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/DataManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/gui/DevMenu.h"
@@ -64,7 +63,7 @@ Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Obje
   if (!_waiting) _waiting = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
   _saveDelay = _config.SaveDelay;
   for (ISaveLoadInterface* object : saveLoad.empty() ? _saveMap : saveLoad) {
-    if (std::ranges::find(_waiting->interfaces, object) == _waiting->interfaces.end()) {
+    if (!engine::Contains(_waiting->interfaces, object)) {
       _waiting->interfaces.push_back(object);
     }
   }
@@ -94,11 +93,11 @@ void SaveLoadManager::Disconnect(bool isLogout) {
 
 // Saves pending requests at the end of the session. Objects that need several frames to save are left out.
 void SaveLoadManager::SaveLast() {
-  const Json all = Json::Table();
+  const Json data = Json::Table();
   _remainingObjects = _waiting->interfaces;
-  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, all));
-  AddDetails(all);
-  Hub().DataManager->SaveLast(_ownId, all);
+  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, data));
+  AddDetails(data);
+  Hub().DataManager->SaveLast(_ownId, data);
 }
 
 void SaveLoadManager::AddDetails(Json all) const {
@@ -160,16 +159,16 @@ Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id,
 Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   _isSaving = true;
   const Id id = LocalId();
-  Json all = Json::Table();
+  Json data = Json::Table();
   _remainingObjects = save.interfaces;
-  while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, all);
-  AddDetails(all);
+  while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, data);
+  AddDetails(data);
   const auto isWritten = std::make_shared<bool>(false);
   const auto onSaved = [=, this, session = _session, isStrict = !save.ignoreSaveError](const std::string& error) {
     *isWritten = true;
     if (!error.empty() && isStrict) Fail(session, error);
   };
-  Hub().DataManager->Save(id, all, onSaved);
+  Hub().DataManager->Save(id, data, onSaved);
   while (!*isWritten) {
     co_await engine::NextFrame();
     SaveApiCallStart = true;
@@ -253,13 +252,13 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
 }
 
 Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
-  Json changed = Json::Table();
+  Json changedData = Json::Table();
   _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
-    if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changed);
+    if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changedData);
   }
-  const auto isWritten = std::make_shared<bool>(changed.Size() == 0);
-  if (!*isWritten) Hub().DataManager->Save(id, changed, [isWritten](const std::string&) { *isWritten = true; });
+  const auto isWritten = std::make_shared<bool>(changedData.Size() == 0);
+  if (!*isWritten) Hub().DataManager->Save(id, changedData, [isWritten](const std::string&) { *isWritten = true; });
   while (!*isWritten) co_await engine::NextFrame();
   SetState(SubSystemState::Connected);
 }

@@ -116,14 +116,14 @@ TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
 
 TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
   Login();
-  auto gone = std::make_unique<Diary>("gone");
+  auto unregistered = std::make_unique<Diary>("gone");
   auto next = std::make_unique<Diary>("next");
-  saves->Register(*gone);
+  saves->Register(*unregistered);
   saves->Register(*next);
   red.page = 9;
-  const auto save = saves->Save({gone.get(), &red, next.get()});
-  saves->Unregister(*gone);
-  gone.reset();
+  const auto save = saves->Save({unregistered.get(), &red, next.get()});
+  saves->Unregister(*unregistered);
+  unregistered.reset();
   Until(world, [&] { return saves->IsSaving(); });
   saves->Unregister(*next);
   next.reset();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Response.h"
 #include "engine/core/Log.h"

@@ -17,6 +17,7 @@
 #include "client/sdk/store/iap/Transaction.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace Hux::Zentro {
 
@@ -32,20 +33,20 @@ class Facade : public ::Telemetry::Manager {
   void Event(const std::string& name, int value, const Json& eventData) override {
     TelemetryManager::Event(name, value, eventData);
   }
-  void Flush() override { Tell(&TelemetryManager::Flush); }
-  void AppOpen(::Telemetry::AppOpenType type) override { Tell(&TelemetryManager::AppOpen, type); }
-  void TutorialComplete(const std::string& id) override { Tell(&TelemetryManager::TutorialComplete, id); }
-  void LevelUp(int level) override { Tell(&TelemetryManager::LevelUp, level); }
-  void AchievementClaimed(const std::string& id) override { Tell(&TelemetryManager::AchievementClaimed, id); }
+  void Flush() override { CallManager(&TelemetryManager::Flush); }
+  void AppOpen(::Telemetry::AppOpenType type) override { CallManager(&TelemetryManager::AppOpen, type); }
+  void TutorialComplete(const std::string& id) override { CallManager(&TelemetryManager::TutorialComplete, id); }
+  void LevelUp(int level) override { CallManager(&TelemetryManager::LevelUp, level); }
+  void AchievementClaimed(const std::string& id) override { CallManager(&TelemetryManager::AchievementClaimed, id); }
   void Payment(const IAP::Item& item, const IAP::Transaction& transaction) override {
-    Tell(&TelemetryManager::Payment, item, transaction);
+    CallManager(&TelemetryManager::Payment, item, transaction);
   }
-  void Login() override { Tell(&TelemetryManager::Login); }
-  void OfferView(const std::string& id) override { Tell(&TelemetryManager::OfferView, id); }
+  void Login() override { CallManager(&TelemetryManager::Login); }
+  void OfferView(const std::string& id) override { CallManager(&TelemetryManager::OfferView, id); }
 
  private:
   template <class... Parameters, class... Args>
-  static void Tell(void (TelemetryManager::*method)(Parameters...), const Args&... args) {
+  static void CallManager(void (TelemetryManager::*method)(Parameters...), const Args&... args) {
     if (TelemetryManager* manager = Hub::Instance()->TelemetryManager) (manager->*method)(args...);
   }
 };
@@ -56,9 +57,8 @@ const Facade facade;
 // ---- Pending events
 
 Collections::CircularBuffer<TelemetryManager::Record>& TelemetryManager::Buffer() {
-  // Never destroyed, because events can come until the program ends.
-  static auto& buffer = *new Collections::CircularBuffer<Record>(256);
-  return buffer;
+  static engine::NeverDestroyed<Collections::CircularBuffer<Record>> buffer(256);
+  return *buffer;
 }
 
 void TelemetryManager::Event(const std::string& name, int value, const Json& eventData) {
@@ -147,26 +147,26 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Third-party services
 
-bool TelemetryManager::MayTellOthers() {
+bool TelemetryManager::MaySendToOthers() {
   const auto& hub = *Zentro::Hub::Instance();
   return hub.IsConnected() && !(hub.TosManager && hub.TosManager->GetOptout3P());
 }
 
 using LogLevel = engine::log::Level;
 
-static void TellOthers(LogLevel level, std::string_view fault, const Action<>& tell) {
-  if (!TelemetryManager::MayTellOthers()) return;
+static void SendToOthers(LogLevel level, std::string_view fault, const Action<>& send) {
+  if (!TelemetryManager::MaySendToOthers()) return;
   try {
-    tell();
+    send();
   } catch (const std::exception& failure) {
     const std::string why = level == LogLevel::Log ? "" : fmt::format(": {}", failure.what());
     engine::log::Write(level, fmt::format("[ZentroTelemetryManager] {}{}", fault, why));
   }
 }
 
-static void TellAppsFlyer(LogLevel level, std::string_view fault, const Action<>& tell) {
+static void SendToAppsFlyer(LogLevel level, std::string_view fault, const Action<>& send) {
   const LoginManager& login = *Hub::Instance()->LoginManager;
-  if (login.AppsflyerEnabled() && login.TrackingInitComplete) TellOthers(level, fault, tell);
+  if (login.AppsflyerEnabled() && login.TrackingInitComplete) SendToOthers(level, fault, send);
 }
 
 void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
@@ -183,22 +183,22 @@ static void TrackWithCopy(const std::string& name, const Json& values) {
 
 void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
   const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
-  TellAppsFlyer(LogLevel::Log, "failed to send AppsFlyer event for TutorialComplate", [&] {
+  SendToAppsFlyer(LogLevel::Log, "failed to send AppsFlyer event for TutorialComplate", [&] {
     TrackWithCopy("af_tutorial_completion",
                   Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
   });
-  TellOthers(LogLevel::Warning, "issue on logging achievement event to Appboy",
-             [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
+  SendToOthers(LogLevel::Warning, "issue on logging achievement event to Appboy",
+               [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
 }
 
 void TelemetryManager::LevelUp(int level) {
-  TellAppsFlyer(LogLevel::Warning, "issue on logging level up event to AppsFlyer", [&] {
+  SendToAppsFlyer(LogLevel::Warning, "issue on logging level up event to AppsFlyer", [&] {
     trackRichEvent("af_level_achieved", Json::Table({{"af_level", std::to_string(level)}}));
   });
 }
 
 void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
-  TellAppsFlyer(LogLevel::Warning, "issue on logging achievement event to AppsFlyer", [&] {
+  SendToAppsFlyer(LogLevel::Warning, "issue on logging achievement event to AppsFlyer", [&] {
     TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
                                                           {"af_content_id", achievementId},
                                                           {"af_description", achievementId}}));
@@ -209,7 +209,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
   constexpr std::string_view kShop = "googleapp";
   const float price = item.cents / 100;
   const std::string priceText = fmt::format("{}", price);
-  TellAppsFlyer(LogLevel::Error, "issue logging payment to AppsFlyer", [&] {
+  SendToAppsFlyer(LogLevel::Error, "issue logging payment to AppsFlyer", [&] {
     trackRichEvent("af_purchase", Json::Table({{"af_content_type", "product"},
                                                {"af_content_id", item.productId},
                                                {"af_currency", item.currencyCode},
@@ -219,7 +219,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
                                                {"af_receipt_id", transaction.transactionId},
                                                {"af_param_1", kShop}}));
   });
-  TellOthers(LogLevel::Error, "issue logging payment to Appboy", [&] {
+  SendToOthers(LogLevel::Error, "issue logging payment to Appboy", [&] {
     MarketingProfile::Instance().LogPurchase(
         item.productId, item.currencyCode, price, 1,
         Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kShop}}));
@@ -227,12 +227,12 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
 }
 
 void TelemetryManager::Login() {
-  TellAppsFlyer(LogLevel::Error, "issue logging login event to AppsFlyer",
-                [] { TrackWithCopy("af_login", Json::Table()); });
+  SendToAppsFlyer(LogLevel::Error, "issue logging login event to AppsFlyer",
+                  [] { TrackWithCopy("af_login", Json::Table()); });
 }
 
 void TelemetryManager::OfferView(const std::string& offerId) {
-  TellAppsFlyer(LogLevel::Warning, "issue on logging offer view event to AppsFlyer", [&] {
+  SendToAppsFlyer(LogLevel::Warning, "issue on logging offer view event to AppsFlyer", [&] {
     trackRichEvent("af_content_view", Json::Table({{"af_content_id", offerId}, {"af_content_type", "offer"}}));
   });
 }

@@ -11,6 +11,7 @@
 #include "client/core/data/QueryString.h"
 #include "client/core/runtime/Canvas.h"
 #include "client/core/runtime/Telemetry.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -95,7 +96,7 @@ const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
     return nullptr;
   }
   request.data = QueryString::Parse(request.uri.Query());
-  if (std::ranges::find(kExternalSchemes, request.uri.Scheme()) != kExternalSchemes.end()) return _otherProtocols.get();
+  if (engine::Contains(kExternalSchemes, request.uri.Scheme())) return _otherProtocols.get();
   if (request.url.size() > kMaxUrlLength) return nullptr;  // the patterns could take very long
   const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
   for (const auto& rule : _rules) {

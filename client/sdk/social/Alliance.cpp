@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace Hux::Zentro {
@@ -26,8 +27,8 @@ void ForEachStat(const Alliance& alliance, std::string_view stat, std::int32_t m
 bool Allows(std::string_view pubType, bool AlliancePubType::*what) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances || !alliances->DB.config) return true;
-  const auto found = alliances->DB.config->pubTypes.find(pubType);
-  return found == alliances->DB.config->pubTypes.end() || found->second.*what;
+  const AlliancePubType* type = engine::FindByKey(alliances->DB.config->pubTypes, pubType);
+  return !type || type->*what;
 }
 
 }  // namespace
@@ -60,7 +61,7 @@ bool AllianceMember::IsLocal() const {
 }
 
 bool AllianceMember::HasEntitlement(std::string_view entitlement) const {
-  return entitlements && std::ranges::find(*entitlements, entitlement) != entitlements->end();
+  return entitlements && engine::Contains(*entitlements, entitlement);
 }
 
 // ---- Alliance
@@ -162,9 +163,7 @@ std::string Alliance::GetMemberName(Id uid) const {
   return member ? member->name : "";
 }
 
-bool Alliance::HasUserBeenKicked(std::string_view uid) const {
-  return std::ranges::find(kickedMembers, uid) != kickedMembers.end();
-}
+bool Alliance::HasUserBeenKicked(std::string_view uid) const { return engine::Contains(kickedMembers, uid); }
 
 std::string Alliance::RoomName(std::string_view suffix) const {
   return GetLocalMember() ? aid.ToString().append(suffix) : "";
@@ -175,8 +174,8 @@ Json Alliance::GetMemberJoinRequirement(std::string_view path, const Json& defau
   return requirement.IsNull() ? defaultValue : requirement;
 }
 
-bool Alliance::CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t own) const {
-  return own >= std::nearbyint(Dot::Double("", GetMemberJoinRequirement(path), own));
+bool Alliance::CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t value) const {
+  return value >= std::nearbyint(Dot::Double("", GetMemberJoinRequirement(path), value));
 }
 
 bool Alliance::IsPublic() const { return Allows(pubType, &AlliancePubType::isPublic); }

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/Dot.h"
@@ -113,7 +114,7 @@ struct Alliance {
 
   // ---- Who may join
   engine::Json GetMemberJoinRequirement(std::string_view path, const engine::Json& defaultValue = {}) const;
-  bool CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t own) const;
+  bool CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t value) const;
   bool IsPublic() const;
   bool AllowsRequests() const;
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/social/Alliance.h"

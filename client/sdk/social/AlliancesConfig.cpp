@@ -46,12 +46,12 @@ AlliancesConfig::AlliancesConfig(const engine::Json& data, const engine::Json& s
       creationRequirements(Redeemers(setData, "creationReqs")),
       joinRequirements(Redeemers(setData, "joinReqs")) {
   for (const auto& [name, rank] : data["ranks"].Members()) {
-    AllianceRank& made = ranks.emplace_back(name, rank);
-    made.localizedName = Dot::Loc("loc", setData["ranks"][name], made.localizedName);
+    AllianceRank& newRank = ranks.emplace_back(name, rank);
+    newRank.localizedName = Dot::Loc("loc", setData["ranks"][name], newRank.localizedName);
   }
   for (const auto& [id, type] : data["pubTypes"].Members()) {
-    AlliancePubType& made = pubTypes.emplace(id, AlliancePubType(id, type)).first->second;
-    made.displayText = Dot::Loc("loc", setData["pubTypes"][id], made.displayText);
+    AlliancePubType& newType = pubTypes.emplace(id, AlliancePubType(id, type)).first->second;
+    newType.displayText = Dot::Loc("loc", setData["pubTypes"][id], newType.displayText);
   }
   if (gamestore_create_join_cost) {
     createCostItem = Dot::String("createCost.item", setData);
@@ -75,8 +75,8 @@ AlliancesConfig::Pricings AlliancesConfig::GetJoinPricings() const { return GetP
 AlliancesConfig::Pricings AlliancesConfig::GetPricings(std::string_view item) const {
   if (!gamestore_create_join_cost) return std::nullopt;
   const auto* store = Hub::Find<GameStoreManager>();
-  const GameStoreItemPtr sold = store ? store->GetItem(item) : nullptr;
-  return sold ? sold->Pricings() : std::vector<GameStorePricing>();
+  const GameStoreItemPtr storeItem = store ? store->GetItem(item) : nullptr;
+  return storeItem ? storeItem->Pricings() : std::vector<GameStorePricing>();
 }
 
 }  // namespace Hux::Zentro

@@ -39,10 +39,10 @@ void AlliancesDB::SetAlliance(const engine::Json& alliance, const engine::Json& 
   const Id aid(alliance["uid"]);
   AlliancePtr& cached = cachedResults[aid];
   if (!cached) cached = std::make_shared<Alliance>();
-  for (const AlliancePtr& known : {Find(searchResults, aid), Find(recommendedResults, aid), cached}) {
-    if (!known) continue;
-    known->Parse(alliance);
-    known->AddMembers(members);
+  for (const AlliancePtr& copy : {Find(searchResults, aid), Find(recommendedResults, aid), cached}) {
+    if (!copy) continue;
+    copy->Parse(alliance);
+    copy->AddMembers(members);
   }
 }
 

@@ -16,7 +16,7 @@
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -94,27 +94,27 @@ void AlliancesManager::OnEnteredForeground() {
 
 // ---- Requests
 
-SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback, Refused refused) {
+SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, LocalizedCallback callback, Refused refused) {
   return InSession([=, this](const std::string& error, const Json& answer) {
     if (error.empty()) {
-      take(answer);
+      applyReply(answer);
       if (callback) callback("", "", DB);
       return;
     }
-    const auto tell = [=, this, text = std::string(answer.Text())] {
+    const auto reportError = [=, this, text = std::string(answer.Text())] {
       if (callback) callback(error, text, DB);
     };
-    if (refused == Refused::Tell) return tell();
-    Refresh([tell](const std::string&, const AlliancesDB&) { tell(); });
+    if (refused == Refused::Report) return reportError();
+    Refresh([reportError](const std::string&, const AlliancesDB&) { reportError(); });
   });
 }
 
-SubSystem::OnAnswer AlliancesManager::Then(Take take, Callback callback, Refused refused) {
-  const auto tell = [callback = std::move(callback)](const std::string& error, const std::string&,
-                                                     const AlliancesDB& db) {
+SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, Callback callback, Refused refused) {
+  const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
+                                                            const AlliancesDB& db) {
     if (callback) callback(error, db);
   };
-  return Then(std::move(take), LocalizedCallback(tell), refused);
+  return Then(std::move(applyReply), LocalizedCallback(withoutText), refused);
 }
 
 AlliancesManager::Take AlliancesManager::TakeAlliance() {
@@ -130,43 +130,43 @@ AlliancesManager::Take AlliancesManager::TakeMember(Id uid) {
 
 void AlliancesManager::GetAllianceDetails(Id aid, Callback callback) {
   if (aid == CurrentId()) return callback("", DB);
-  const auto take = [this](const Json& reply) {
+  const auto applyReply = [this](const Json& reply) {
     DB.SetAlliance(reply["alliance"], reply["members"]);
     DB.ApplyRanks();
   };
-  _api->GetAllianceDetails(aid, Then(take, std::move(callback)));
+  _api->GetAllianceDetails(aid, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback) {
-  const auto take = [callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(nullptr);
-    const auto* known = Hub().BuffsManager;
+    const auto* buffsManager = Hub().BuffsManager;
     BuffList buffs;
     for (const Json& buff : reply.Items()) {
-      buffs.push_back(std::make_shared<Buff>(buff, "", known ? &known->DB() : nullptr));
+      buffs.push_back(std::make_shared<Buff>(buff, "", buffsManager ? &buffsManager->DB() : nullptr));
     }
     callback(&buffs);
   };
-  _api->GetAllianceBuffs(aid, InSession(take));
+  _api->GetAllianceBuffs(aid, InSession(onReply));
 }
 
 void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback callback) {
-  const auto take = [this](const Json& reply) {
+  const auto applyReply = [this](const Json& reply) {
     DB.searchResults = ReadAlliances(reply);
     DB.ApplyRanks();
   };
-  _api->FindAlliances(search, Then(take, std::move(callback)));
+  _api->FindAlliances(search, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback) {
   const bool areTheirs = DB.recommendedFaction == faction && DB.recommendedCid == cid;
   if (areTheirs && DB.recommendedExpiry > Time::Now()) return callback("", DB);
-  const auto take = [this, faction, cid](const Json& reply) {
+  const auto applyReply = [this, faction, cid](const Json& reply) {
     DB.recommendedResults = ReadAlliances(reply);
     DB.SetRecommendedExpiryData(DB.recommendedResults.empty() ? 0 : Dot::Integer("expiry", reply), faction, cid);
     DB.ApplyRanks();
   };
-  _api->FindRecommendedAlliances(faction, cid, Then(take, std::move(callback)));
+  _api->FindRecommendedAlliances(faction, cid, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback) {
@@ -200,12 +200,12 @@ void AlliancesManager::CreateAllianceWithPricing(const AllianceCreateData& data,
 }
 
 void AlliancesManager::Refresh(Callback callback) {
-  const auto take = [this, previous = CurrentId()](const Json& reply) {
+  const auto applyReply = [this, previous = CurrentId()](const Json& reply) {
     LastRefresh = Time::Now();
     DB.ClearAlliance();
     OnAllianceData(previous, reply);
   };
-  _api->Refresh(Then(take, std::move(callback)));
+  _api->Refresh(Then(applyReply, std::move(callback)));
 }
 
 bool AlliancesManager::RefreshOnScreenEnter() const {
@@ -213,17 +213,17 @@ bool AlliancesManager::RefreshOnScreenEnter() const {
 }
 
 void AlliancesManager::LeaveAlliance(Callback callback) {
-  const auto take = [this](const Json&) {
+  const auto applyReply = [this](const Json&) {
     OnLeft();
     UpdateToken();
     ReconnectChat();
   };
-  _api->LeaveAlliance(CurrentId(), Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->LeaveAlliance(CurrentId(), Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
-  const auto take = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
-  _api->UpdateAlliance(CurrentId(), data, Then(take, std::move(callback), Refused::RefreshFirst));
+  const auto applyReply = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
+  _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
@@ -231,10 +231,10 @@ void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
 }
 
 void AlliancesManager::KickMember(Id uid, LocalizedCallback callback) {
-  const auto take = [this, uid](const Json&) {
+  const auto applyReply = [this, uid](const Json&) {
     if (DB.currentAlliance) DB.currentAlliance->RemoveMember(uid);
   };
-  _api->KickMember(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->KickMember(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::PromoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
@@ -246,11 +246,11 @@ void AlliancesManager::DemoteMember(Id uid, std::string_view rank, LocalizedCall
 }
 
 void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
-  const auto take = [this, uid](const Json& reply) {
+  const auto applyReply = [this, uid](const Json& reply) {
     TakeMember(uid)(reply["updatedTarget"]);
     TakeMember(Hub().LocalUserId())(reply["updatedUser"]);
   };
-  _api->AssignOwner(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->AssignOwner(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback) {
@@ -283,8 +283,8 @@ void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
 }
 
 void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
-  const auto hear = [](const std::string&, const AlliancesDB&) {};
-  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(hear), Refused::RefreshFirst));
+  const auto ignoreReply = [](const std::string&, const AlliancesDB&) {};
+  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(ignoreReply), Refused::RefreshFirst));
 }
 
 // ---- Responses
@@ -295,8 +295,8 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
   if (CurrentId() != previous) {
-    engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
-                    AlliancePtr(DB.currentAlliance));
+    engine::NotifyAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
+                      AlliancePtr(DB.currentAlliance));
     UpdateToken();
     ReconnectChat();
     FetchBookmarks(previous);
@@ -352,8 +352,8 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
       engine::log::Error("allianceMember.Value == null");
       continue;
     }
-    const Alliance::Member known = alliance->UpdateMember(Id(Json(uid)), member);
-    if (known) engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, known, alliance);
+    const Alliance::Member updatedMember = alliance->UpdateMember(Id(Json(uid)), member);
+    if (updatedMember) engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, updatedMember, alliance);
   }
   DB.ApplyRanks();
 }
@@ -362,14 +362,14 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
 
 void AlliancesManager::OnUpdate(const Json& payload) {
   DB.SetCurrentAlliance(payload["alliance"], true);
-  engine::TellAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
-                  AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
+                    AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLevelUp(const Json& payload) {
   OnUpdate(payload);
-  engine::TellAll("AlliancesManager.OnLocalUserAllianceLevelUp", OnLocalUserAllianceLevelUp,
-                  AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserAllianceLevelUp", OnLocalUserAllianceLevelUp,
+                    AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLocalJoin(const Json& payload) {
@@ -380,7 +380,7 @@ void AlliancesManager::OnLocalJoin(const Json& payload) {
   ReconnectChat();
   UpdateUserProfiles();
   FetchBookmarks(Id::Null);
-  engine::TellAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnJoin(const Json& payload) {
@@ -389,16 +389,16 @@ void AlliancesManager::OnJoin(const Json& payload) {
   if (!member) return;
   DB.ApplyRanks();
   UpdateUserProfile(member->uid, alliance);
-  engine::TellAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
+  engine::NotifyAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
 }
 
 void AlliancesManager::OnLeave(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || Dot::ZentroId("aid", payload) != alliance->aid || !payload["member"].IsTable()) return;
-  const AllianceMember gone(payload["member"]);
-  if (gone.IsLocal()) return OnLeft();
-  UpdateUserProfile(gone.uid, nullptr);
-  engine::TellAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
+  const AllianceMember member(payload["member"]);
+  if (member.IsLocal()) return OnLeft();
+  UpdateUserProfile(member.uid, nullptr);
+  engine::NotifyAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(member.uid), alliance);
 }
 
 // Called for the response to the player's request as well as for the push message, in any order.
@@ -406,21 +406,21 @@ void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
   UpdateUserProfile(Hub().LocalUserId(), nullptr);
-  engine::TellAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
 }
 
 void AlliancesManager::OnKick(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || !payload["member"].IsTable()) return;
-  const AllianceMember gone(payload["member"]);
-  UpdateUserProfile(gone.uid, nullptr);
-  if (!gone.IsLocal())
-    return engine::TellAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(gone.uid),
-                           alliance);
-  engine::TellAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
+  const AllianceMember member(payload["member"]);
+  UpdateUserProfile(member.uid, nullptr);
+  if (!member.IsLocal())
+    return engine::NotifyAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(member.uid),
+                             alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
   DB.ClearAlliance();
   UpdateToken();
-  engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
+  engine::NotifyAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
 }
 
 void AlliancesManager::OnPromote(const Json& payload) { OnRank(payload, OnLocalUserPromoted, OnMemberPromoted); }
@@ -434,9 +434,9 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   if (!member) return;
   DB.ApplyRanks();
   if (!member->IsLocal())
-    return engine::TellAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
+    return engine::NotifyAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
   ReconnectChat();
-  engine::TellAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
 }
 
 void AlliancesManager::OnMemberNews(const Json& payload) {
@@ -446,8 +446,8 @@ void AlliancesManager::OnMemberNews(const Json& payload) {
   const auto member = std::make_shared<AllianceMember>(data);
   alliance->UpdateMember(member->uid, data);
   DB.ApplyRanks();
-  if (member->IsLocal()) return engine::TellAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
-  engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
+  if (member->IsLocal()) return engine::NotifyAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
+  engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
 }
 
 void AlliancesManager::OnResources(const Json& payload) {
@@ -455,7 +455,7 @@ void AlliancesManager::OnResources(const Json& payload) {
   if (!alliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
   if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
   for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
-  engine::TellAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
+  engine::NotifyAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
 }
 
 void AlliancesManager::OnBookmarkAdded(const Json& payload) {

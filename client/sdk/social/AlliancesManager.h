@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/hub/Updatable.h"
@@ -99,11 +100,11 @@ class AlliancesManager : public SubSystem, public Updatable {
 
  private:
   using Take = Action<const Json&>;
-  enum class Refused { Tell, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
+  enum class Refused { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
   // Applies the data of a successful response before it calls the callback.
-  OnAnswer Then(Take take, LocalizedCallback callback, Refused refused = Refused::Tell);
-  OnAnswer Then(Take take, Callback callback, Refused refused = Refused::Tell);
+  OnAnswer Then(Take applyReply, LocalizedCallback callback, Refused refused = Refused::Report);
+  OnAnswer Then(Take applyReply, Callback callback, Refused refused = Refused::Report);
   Take TakeAlliance();
   Take TakeMember(Id uid);
 

@@ -29,17 +29,17 @@ struct AlliancesTest : FixedRepliesTest {
     loginData = Json::Table({{"alliance", Json::Table({{"config", JSON::Parse(kRules)}})}});
     Login();
     alliances = AlliancesManager::Instance();
-    const auto hear = [this](const char* what) {
+    const auto record = [this](const char* what) {
       return [this, what](const AlliancesManager::AlliancePtr& alliance) {
         heard.push_back(std::string(what) + (alliance ? " " + alliance->tag : ""));
       };
     };
-    alliances->OnLocalUserChangedAlliance += hear("changed");
-    alliances->OnLocalUserLeft += hear("left");
-    alliances->OnLocalUserKicked += hear("kicked");
-    alliances->OnLocalUserAllianceUpdated += hear("updated");
-    alliances->OnLocalUserAllianceLevelUp += hear("level");
-    alliances->OnLocalUserPromoted += hear("promoted");
+    alliances->OnLocalUserChangedAlliance += record("changed");
+    alliances->OnLocalUserLeft += record("left");
+    alliances->OnLocalUserKicked += record("kicked");
+    alliances->OnLocalUserAllianceUpdated += record("updated");
+    alliances->OnLocalUserAllianceLevelUp += record("level");
+    alliances->OnLocalUserPromoted += record("promoted");
     const auto hearOf = [this](const char* what) {
       return [this, what](const Alliance::Member& member, const AlliancesManager::AlliancePtr&) {
         heard.push_back(std::string(what) + " " + (member ? member->name : "somebody"));
@@ -125,7 +125,7 @@ TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
   Refuse("/alliances/join", "full");
   alliances->JoinAlliance(kAid, count);
   alliances->SwitchAlliance(kAid, count);
-  EXPECT_EQ(answers, 1) << "only the second request must be answered at once";
+  EXPECT_EQ(answers, 1) << "only the second request must be answered immediately";
   Hold("");
   ASSERT_TRUE(Until(world, [&] { return answers > 1; }));
   EXPECT_EQ(Calls("/alliances/join").size(), 1u);

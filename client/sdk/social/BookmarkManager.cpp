@@ -4,14 +4,15 @@
 
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
 const BookmarkManager::Bookmarks& BookmarkManager::Get(std::int64_t owner) const {
   static const Bookmarks none;
-  const auto found = bookmarkCache.find(owner);
-  return found == bookmarkCache.end() ? none : found->second;
+  const Bookmarks* marks = engine::FindByKey(bookmarkCache, owner);
+  return marks ? *marks : none;
 }
 
 bool BookmarkManager::HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const {
@@ -32,12 +33,12 @@ bool BookmarkManager::CanManageAllianceBookmarks(const AlliancesDB& db, const Al
 
 void BookmarkManager::FetchBookmarks(std::int64_t owner) {
   if (DisableFetch) return;
-  const auto take = [this, owner](const std::string& error, const Json& marks) {
+  const auto onReply = [this, owner](const std::string& error, const Json& marks) {
     if (!error.empty() || !marks.IsList()) return;
     bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
-    engine::TellAll("BookmarkManager.onChanged", onChanged);
+    engine::NotifyAll("BookmarkManager.onChanged", onChanged);
   };
-  Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(onReply)));
 }
 
 void BookmarkManager::FetchBookmarks(std::int64_t player, std::int64_t alliance) {
@@ -47,29 +48,29 @@ void BookmarkManager::FetchBookmarks(std::int64_t player, std::int64_t alliance)
 
 void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, const Bookmark& mark,
                                      Action<bool> onComplete) {
-  const auto take = [this, owner, mark, onComplete = std::move(onComplete)](const std::string&, const Json& guid) {
+  const auto onReply = [this, owner, mark, onComplete = std::move(onComplete)](const std::string&, const Json& guid) {
     const bool isDone = guid.IsText() && !guid.Text().empty();
     if (isDone) {
-      Bookmark made = mark;
-      made.guid = guid.Text();
-      if (!AddToCache(owner, made)) engine::TellAll("BookmarkManager.onChanged", onChanged);
+      Bookmark newBookmark = mark;
+      newBookmark.guid = guid.Text();
+      if (!AddToCache(owner, newBookmark)) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
     }
     onComplete(isDone);
   };
   Hub().ApiEndPoint()->Post(
       "/bookmarks/create",
       {{"uid", owner}, {"triggeruid", player}, {"id", mark.id}, {"name", mark.name}, {"q", mark.q}, {"r", mark.r}},
-      RawError(InSession(take)));
+      RawError(InSession(onReply)));
 }
 
 void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, const std::string& guid,
                                      Action<bool> onComplete) {
-  const auto take = [this, owner, guid, onComplete = std::move(onComplete)](const std::string& error, const Json&) {
+  const auto onReply = [this, owner, guid, onComplete = std::move(onComplete)](const std::string& error, const Json&) {
     if (error.empty()) RemoveFromCache(owner, guid);
     onComplete(error.empty());
   };
   Hub().ApiEndPoint()->Post("/bookmarks/delete", {{"uid", owner}, {"triggeruid", player}, {"guid", guid}},
-                            RawError(InSession(take)));
+                            RawError(InSession(onReply)));
 }
 
 // ---- Cache
@@ -79,19 +80,19 @@ bool BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   // Both the response and a push message report a new bookmark.
   if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return false;
   marks.push_back(mark);
-  engine::TellAll("BookmarkManager.onChanged", onChanged);
+  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
   return true;
 }
 
 void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid) {
-  const auto marks = bookmarkCache.find(owner);
-  if (marks == bookmarkCache.end()) return;
-  std::erase_if(marks->second, [&](const Bookmark& mark) { return mark.guid == guid; });
-  engine::TellAll("BookmarkManager.onChanged", onChanged);
+  Bookmarks* marks = engine::FindByKey(bookmarkCache, owner);
+  if (!marks) return;
+  std::erase_if(*marks, [&](const Bookmark& mark) { return mark.guid == guid; });
+  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
 }
 
 void BookmarkManager::RemoveAllFromCache(std::int64_t owner) {
-  if (bookmarkCache.erase(owner) > 0) engine::TellAll("BookmarkManager.onChanged", onChanged);
+  if (bookmarkCache.erase(owner) > 0) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
 }
 
 }  // namespace Hux::Zentro

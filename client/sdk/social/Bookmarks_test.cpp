@@ -54,10 +54,10 @@ TEST_F(BookmarksTest, StayUnchangedIfTheBackendRefuses) {
   Fetch();
   for (const char* path : {"/bookmarks/fetch", "/bookmarks/create", "/bookmarks/delete"}) Refuse(path, "no_right");
   std::vector<bool> answers;
-  const Action<bool> hear = [&](bool isDone) { answers.push_back(isDone); };
+  const Action<bool> onReply = [&](bool isDone) { answers.push_back(isDone); };
   marks->FetchBookmarks(7);
-  marks->CreateBookmark(7, 7, {.guid = {}, .name = "Hut"}, hear);
-  marks->DeleteBookmark(7, 7, "M1", hear);
+  marks->CreateBookmark(7, 7, {.guid = {}, .name = "Hut"}, onReply);
+  marks->DeleteBookmark(7, 7, "M1", onReply);
   ASSERT_TRUE(Until(world, [&] { return answers.size() == 2; }));
   EXPECT_THAT(answers, ElementsAre(false, false));
   EXPECT_THAT(Guids(7), ElementsAre("M1", "M2"));

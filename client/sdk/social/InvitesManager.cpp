@@ -11,7 +11,7 @@
 #include "client/sdk/social/AlliancesAPI.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -84,8 +84,7 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
-  const auto kind = _config->InviteTypeMapping.find(category);
-  if (kind != _config->InviteTypeMapping.end()) return kind->second(table);
+  if (const auto makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return makeInvite(table);
   engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }
@@ -93,8 +92,8 @@ InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) con
 InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   if (!table.IsTable()) return nullptr;
   const InvitePtr invite = CreateInviteObj(table);
-  if (InvitePtr* known = Find(invite->id)) {
-    *known = invite;
+  if (InvitePtr* oldInvite = Find(invite->id)) {
+    *oldInvite = invite;
     return invite;
   }
   if (!GetConfig(invite->category, invite->type)) return nullptr;
@@ -151,8 +150,8 @@ std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_v
 }
 
 bool InvitesManager::InvitePrivacySetting(std::string_view category, std::string_view type) const {
-  const auto setting = privacySettings.find(PrivacyKey(category, type));
-  return setting == privacySettings.end() || setting->second;
+  const bool* setting = engine::FindByKey(privacySettings, PrivacyKey(category, type));
+  return !setting || *setting;
 }
 
 void InvitesManager::TakePrivacy(const Json& settings) {
@@ -163,10 +162,10 @@ void InvitesManager::TakePrivacy(const Json& settings) {
 
 // ---- Requests
 
-void InvitesManager::Ask(std::string_view path, const Json& data, Taker take) {
+void InvitesManager::Ask(std::string_view path, const Json& data, Taker onReply) {
   AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
-    if (error.empty()) return take("", "", answer);
-    take(error, std::string(answer.Text()), {});
+    if (error.empty()) return onReply("", "", answer);
+    onReply(error, std::string(answer.Text()), {});
   }));
 }
 
@@ -178,7 +177,7 @@ void InvitesManager::Refresh(Callback callback) {
         if (error.empty()) {
           for (Invites* list : Lists()) list->clear();
           OnInviteData(data);
-          engine::TellAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
+          engine::NotifyAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
         }
         if (callback) callback(error, text);
       });
@@ -212,7 +211,7 @@ void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Accep
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
                                     const AcceptCallback& callback) {
   RemoveAnswered(result);
-  engine::TellAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
+  engine::NotifyAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
   RefreshAfter(error, [=] { callback(error, localizedError, result); });
 }
 
@@ -235,8 +234,8 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
 // Removes the invites that are done with.
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
-    const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+    const InvitePtr removedInvite = isGone.Bool() ? Forget(id) : nullptr;
+    if (removedInvite) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
   }
 }
 
@@ -264,9 +263,9 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
   Ask("/invites/remove-invite", data,
       [=, this](const std::string& error, const std::string& text, const Json& removed) {
         for (const Json& each : removed.Items()) {
-          const InvitePtr gone = CreateInviteObj(each);
-          Forget(gone->id);
-          engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+          const InvitePtr removedInvite = CreateInviteObj(each);
+          Forget(removedInvite->id);
+          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
         }
         callback(error, text);
       });
@@ -276,7 +275,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
 
 void InvitesManager::OnNew(const Json& payload) {
   if (const InvitePtr invite = AddInvite(payload))
-    engine::TellAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
+    engine::NotifyAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
 }
 
 // Updates the invite that was answered. Once enough players have answered, only its sender keeps it.
@@ -289,13 +288,13 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   } else {
     AddInvite(payload);
   }
-  engine::TellAll("InvitesManager.OnInviteAccepted or OnInviteRejected", answered, invite);
-  if (isOver) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
+  engine::NotifyAll("InvitesManager.OnInviteAccepted or OnInviteRejected", answered, invite);
+  if (isOver) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
-  const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+  const InvitePtr removedInvite = CreateInviteObj(payload);
+  if (Forget(removedInvite->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {
@@ -304,10 +303,10 @@ void InvitesManager::OnRemoveTarget(const Json& payload) {
   if (!invite) return;
   if (target == Id(Hub().LocalUserId())) {
     Forget(invite->id);
-    engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
+    engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
   } else {
     invite->RemoveTarget(target);
-    engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
+    engine::NotifyAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
   }
 }
 
@@ -315,7 +314,7 @@ void InvitesManager::OnUpdated(const Json& payload) {
   if (!payload.IsTable()) return;
   const InvitePtr invite = CreateInviteObj(payload);
   AddInvite(payload);
-  engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
+  engine::NotifyAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
 }
 
 }  // namespace Hux::Zentro

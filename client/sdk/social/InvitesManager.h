@@ -2,10 +2,12 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/hub/SubSystem.h"
@@ -81,7 +83,7 @@ class InvitesManager : public SubSystem, public Updatable {
 
  private:
   using Taker = Action<const std::string&, const std::string&, const Json&>;  // error, its localized text, response
-  void Ask(std::string_view path, const Json& data, Taker take);
+  void Ask(std::string_view path, const Json& data, Taker onReply);
   void RemoveAnswered(const Json& result);
   void RefreshAfter(const std::string& error, const Action<>& callback);
 

@@ -23,13 +23,13 @@ struct InvitesTest : FixedRepliesTest {
     loginData = JSON::Parse(kData);
     Login();
     invites = Hub::Find<InvitesManager>();
-    const auto hear = [this](const char* what) {
+    const auto record = [this](const char* what) {
       return [this, what](const InvitesManager::InvitePtr& invite) { heard.push_back(what + invite->id); };
     };
-    invites->OnInviteAdded += hear("added ");
-    invites->OnInviteAccepted += hear("accepted ");
-    invites->OnInviteRemoved += hear("removed ");
-    invites->OnInviteUpdated += hear("updated ");
+    invites->OnInviteAdded += record("added ");
+    invites->OnInviteAccepted += record("accepted ");
+    invites->OnInviteRemoved += record("removed ");
+    invites->OnInviteUpdated += record("updated ");
   }
 
   void Push(const char* message, const std::string& payload) { invites->Async(message, JSON::Parse(payload)); }
@@ -89,12 +89,12 @@ TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {
 }
 
 TEST_F(InvitesTest, AreRefreshedWhenTheAppReturns) {
-  std::vector<std::string> shown;
-  invites->OnInvitesRefreshed += [&](const InvitesManager& now) { shown = Ids(now.requests()); };
+  std::vector<std::string> shownIds;
+  invites->OnInvitesRefreshed += [&](const InvitesManager& now) { shownIds = Ids(now.requests()); };
   Reply("/invites/refresh", JSON::Parse(R"({"invites": [{"_id": "g", "c": "timer_help", "t": "req", "s_uid": 9}]})"));
   invites->OnEnteredForeground();
-  ASSERT_TRUE(Until(world, [&] { return !shown.empty(); }));
-  EXPECT_THAT(shown, ElementsAre("g"));
+  ASSERT_TRUE(Until(world, [&] { return !shownIds.empty(); }));
+  EXPECT_THAT(shownIds, ElementsAre("g"));
 }
 
 TEST_F(InvitesTest, ArePrunedBelowTheLimit) {

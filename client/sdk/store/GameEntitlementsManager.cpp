@@ -47,13 +47,13 @@ std::int32_t GameEntitlementsManager::GetExpiry(std::string_view name) const {
 
 const GameEntitlementDescription& GameEntitlementsManager::GetDescription(std::string_view name) const {
   static const GameEntitlementDescription none;
-  const auto found = _entitlementDescriptions.find(name);
-  return found == _entitlementDescriptions.end() ? none : found->second;
+  const GameEntitlementDescription* description = engine::FindByKey(_entitlementDescriptions, name);
+  return description ? *description : none;
 }
 
 bool GameEntitlementsManager::IsInExpiryWarningState(std::string_view name) const {
-  const std::int32_t left = GetExpiry(name) - Time::Now();
-  return left > 0 && left < GetEntitlementExpiryWarningDuration(name);
+  const std::int32_t secondsLeft = GetExpiry(name) - Time::Now();
+  return secondsLeft > 0 && secondsLeft < GetEntitlementExpiryWarningDuration(name);
 }
 
 void GameEntitlementsManager::Refresh(const Action<const std::string&>& cb) {
@@ -82,27 +82,27 @@ void GameEntitlementsManager::Async(const std::string& message, const Json& payl
 }
 
 void GameEntitlementsManager::OnUpdate(const Json& data) {
-  const auto before = std::exchange(_activeUserEntitlements, {});
+  const auto oldEntitlements = std::exchange(_activeUserEntitlements, {});
   _expiredUserEntitlements.clear();
-  Names added;
+  Names newNames;
   for (const auto& [name, table] : data["act"].Members()) {
     _activeUserEntitlements.emplace(name, GameEntitlement(table));
-    const auto old = before.find(name);
-    if (old == before.end() || !old->second.IsActive()) added.emplace_back(name);
+    const GameEntitlement* oldEntitlement = engine::FindByKey(oldEntitlements, name);
+    if (!oldEntitlement || !oldEntitlement->IsActive()) newNames.emplace_back(name);
   }
   for (const auto& [name, table] : data["desc"].Members()) {
     _entitlementDescriptions.insert_or_assign(std::string(name), GameEntitlementDescription(table));
   }
-  if (!added.empty() && OnGameEntitlementAdded) OnGameEntitlementAdded(added);
+  if (!newNames.empty() && OnGameEntitlementAdded) OnGameEntitlementAdded(newNames);
 }
 
 void GameEntitlementsManager::Update() {
   if (!OnGameEntitlementExpired) return;
-  Names ended;
+  Names expiredNames;
   for (const auto& [name, entitlement] : _activeUserEntitlements) {
-    if (!entitlement.IsActive() && _expiredUserEntitlements.insert(name).second) ended.push_back(name);
+    if (!entitlement.IsActive() && _expiredUserEntitlements.insert(name).second) expiredNames.push_back(name);
   }
-  if (!ended.empty()) OnGameEntitlementExpired(ended);
+  if (!expiredNames.empty()) OnGameEntitlementExpired(expiredNames);
 }
 
 }  // namespace Hux::Zentro

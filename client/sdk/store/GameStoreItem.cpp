@@ -7,6 +7,7 @@
 #include "client/sdk/goods/RedeemerManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/store/GameStoreManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -59,9 +60,9 @@ std::vector<GameStorePricing> GameStoreItem::Pricings() const {
   std::vector<GameStorePricing> pricings = _pricings;
   for (GameStorePricing& pricing : pricings) {
     const bool isOver = pricing.ExpiryTime >= 0 && now >= pricing.ExpiryTime - 1;
-    const auto next = isOver ? Replacements.find(pricing.PricingID) : Replacements.end();
-    if (next != Replacements.end() && (next->second.ExpiryTime < 0 || next->second.ExpiryTime >= now)) {
-      pricing = next->second;
+    const GameStorePricing* replacement = isOver ? engine::FindByKey(Replacements, pricing.PricingID) : nullptr;
+    if (replacement && (replacement->ExpiryTime < 0 || replacement->ExpiryTime >= now)) {
+      pricing = *replacement;
     }
     if (receipt) pricing.SetCurrentPurchaseAmount(receipt->PurchasedCount());
   }
@@ -106,8 +107,8 @@ GameStoreReceipt::GameStoreReceipt(const Json& data)
     : ResourcesType("receipt", data), LastPurchasedTime(Dot::Integer("ts", data, -1)) {}
 
 std::int32_t GameStoreReceipt::PurchasedCount() const {
-  const auto bought = static_cast<double>(Max) - static_cast<double>(Amount());
-  return Max == kNoMax ? 0 : engine::Saturate<std::int32_t>(std::max(bought, 0.0));
+  const auto purchaseCount = static_cast<double>(Max) - static_cast<double>(Amount());
+  return Max == kNoMax ? 0 : engine::Saturate<std::int32_t>(std::max(purchaseCount, 0.0));
 }
 
 GamestoreGiftType::GamestoreGiftType(const Json& data) : Entitlements(Dot::StringList("e", data)) {}

@@ -24,8 +24,8 @@ using engine::log::Error;
 
 GameStoreManager::Lines ResultsOf(const Json& reply) {
   if (reply["redeemers"].IsList()) return Dot::List<RedeemerItem>("redeemers", reply);
-  const RedeemerItem only(reply);
-  return only.IsValid() ? GameStoreManager::Lines{only} : GameStoreManager::Lines();
+  const RedeemerItem line(reply);
+  return line.IsValid() ? GameStoreManager::Lines{line} : GameStoreManager::Lines();
 }
 
 // "7^.boosts|1a.chests|9c": a version, and the hash of each category.
@@ -129,11 +129,10 @@ void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateVa
   for (const Json& table : tables.Items()) {
     if (!table.IsTable()) continue;
     const std::string cdn = Dot::String("cdn", table, delivery.cdn);
-    const std::string own = category.empty() ? Dot::String("category", table) : category;
-    const auto factory = _itemFactories.find(own);
-    const auto item = factory == _itemFactories.end()
-                          ? std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, own)
-                          : factory->second(cdn, _tags, table, delivery.versionId, own);
+    const std::string itemCategory = category.empty() ? Dot::String("category", table) : category;
+    const Factory* factory = engine::FindByKey(_itemFactories, itemCategory);
+    const auto item = factory ? (*factory)(cdn, _tags, table, delivery.versionId, itemCategory)
+                              : std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, itemCategory);
     if (!item || !item->IsValid()) continue;
     item->NameSets(delivery.setIdMap);
     items.push_back(item);
@@ -152,22 +151,22 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
     Error("Missing Curr/NextHash");
     return false;
   }
-  auto current = CategoryHashes::Read(CheckHash());
-  const auto next = CategoryHashes::Read(update.CheckHash);
-  if (!current || !next) return false;
-  if (current->version != next->version) {
+  auto currentHashes = CategoryHashes::Read(CheckHash());
+  const auto nextHashes = CategoryHashes::Read(update.CheckHash);
+  if (!currentHashes || !nextHashes) return false;
+  if (currentHashes->version != nextHashes->version) {
     Error("Different version, skipping: {} CURR: {}", update.CheckHash, CheckHash());
     return false;
   }
   const Json& tables = update.Data["items"];
-  std::set<std::string> changed;
-  for (auto& [category, hash] : current->categories) {
-    const auto found = std::ranges::find(next->categories, category, &std::pair<std::string, std::string>::first);
-    if (found == next->categories.end() || !tables.Has(category)) continue;
-    changed.insert(category);
-    hash = found->second;
+  std::set<std::string> changedCategories;
+  for (auto& [category, hash] : currentHashes->categories) {
+    const auto* nextHash = engine::Find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
+    if (!nextHash || !tables.Has(category)) continue;
+    changedCategories.insert(category);
+    hash = nextHash->second;
   }
-  const std::string newHash = current->ToText();
+  const std::string newHash = currentHashes->ToText();
   if (newHash == CheckHash()) {
     Error("FINAL HASH EQUAL!");
     return false;
@@ -177,8 +176,8 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
                               Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
-  std::erase_if(items, [&](const GameStoreItemPtr& item) { return changed.contains(item->Category); });
-  for (const std::string& category : changed) AddItems(items, tables[category], delivery, category);
+  std::erase_if(items, [&](const GameStoreItemPtr& item) { return changedCategories.contains(item->Category); });
+  for (const std::string& category : changedCategories) AddItems(items, tables[category], delivery, category);
   Install(std::move(items));
   SetCheckHash(newHash);
   TriggerDataChanged();
@@ -215,9 +214,9 @@ GameStoreManager::Items GameStoreManager::GetGiftableItems(const Names& types) c
 bool GameStoreManager::HasGiftEntitlement(const Names& giftTypes) const {
   Names needed;
   for (const std::string& name : giftTypes) {
-    const auto type = _giftTypes.find(name);
-    if (type == _giftTypes.end()) return false;
-    needed.insert(needed.end(), type->second.Entitlements.begin(), type->second.Entitlements.end());
+    const GamestoreGiftType* type = engine::FindByKey(_giftTypes, name);
+    if (!type) return false;
+    needed.insert(needed.end(), type->Entitlements.begin(), type->Entitlements.end());
   }
   const auto* entitlements = Hub::Find<GameEntitlementsManager>();
   return needed.empty() || (entitlements && entitlements->HasEntitlements(needed));

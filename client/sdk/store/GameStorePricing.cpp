@@ -1,12 +1,12 @@
 #include "client/sdk/store/GameStorePricing.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/CurvesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -33,8 +33,7 @@ GameStorePricing::GameStorePricing(const std::vector<GameStoreTag>& tags, const 
       _sale(Dot::List<RedeemerItem>("a", data)),
       _gift(Dot::List<RedeemerItem>("g", data)) {
   for (const std::string& name : Dot::StringList("t", data)) {
-    const auto tag = std::ranges::find(tags, name, &GameStoreTag::Name);
-    if (tag != tags.end()) Tags.push_back(*tag);
+    if (const GameStoreTag* tag = engine::Find(tags, name, &GameStoreTag::Name)) Tags.push_back(*tag);
   }
 }
 

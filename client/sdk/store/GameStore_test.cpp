@@ -83,18 +83,18 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   TakeCalls();
   Refuse("/gamestore/buy", "nsf");
   std::vector<std::string> heard;
-  const auto hear = [&](const std::string& error, const GameStoreManager::Lines&) { heard.push_back(error); };
+  const auto onReply = [&](const std::string& error, const GameStoreManager::Lines&) { heard.push_back(error); };
   const GameStoreOrder order{store().GetItem("tea")->Pricings()[0], 3};
-  store().BuyItems({order}, hear, false);
-  store().BuyItems({order}, hear, false);
-  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused at once";
+  store().BuyItems({order}, onReply, false);
+  store().BuyItems({order}, onReply, false);
+  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused immediately";
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
-  const Json asked = TakeCalls().at(0).body;
-  EXPECT_EQ(asked["items"][0]["quantity"], Json(3));
-  EXPECT_FALSE(asked.Has("auto_use"));
+  const Json request = TakeCalls().at(0).body;
+  EXPECT_EQ(request["items"][0]["quantity"], Json(3));
+  EXPECT_FALSE(request.Has("auto_use"));
   Reply("/gamestore/buy", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "tea", "q": 3}]})"));
-  store().BuyItems({order}, hear, false);
+  store().BuyItems({order}, onReply, false);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; })) << "the store must take orders again after a refusal";
   EXPECT_EQ(heard[2], "");
 }

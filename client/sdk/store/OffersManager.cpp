@@ -14,7 +14,7 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/PaymentsManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -69,7 +69,7 @@ void OffersManager::Disconnect(bool) {
 // ---- The offers
 
 void OffersManager::Fetch(Action<bool> callback) {
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& data) {
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& data) {
     if (error.empty()) {
       Take(data);
     } else {
@@ -77,7 +77,7 @@ void OffersManager::Fetch(Action<bool> callback) {
     }
     if (callback) callback(error.empty());
   };
-  Hub().ApiEndPoint()->Get("/offers/getLoginData", {{"api", OffersAPIVersion}}, InSession(take));
+  Hub().ApiEndPoint()->Get("/offers/getLoginData", {{"api", OffersAPIVersion}}, InSession(onReply));
 }
 
 void OffersManager::Take(const Json& data) {
@@ -105,14 +105,14 @@ void OffersManager::OnActivated(const Json& payload) {
   auto* payments = Hub().PaymentsManager;
   if (payments && offer->OfferType == "IAP") payments->FetchPayouts();
   offer->DisplayOffer = true;
-  const auto known = Find(offer->OfferName);
-  if (known == _offers.end()) {
+  const auto oldOffer = Find(offer->OfferName);
+  if (oldOffer == _offers.end()) {
     _offers.push_back(offer);
   } else {
-    *known = offer;
+    *oldOffer = offer;
   }
   offer->SetupLocalStorage();
-  engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
+  engine::NotifyAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
 }
 
 OffersManager::MutableOffers::iterator OffersManager::Find(std::string_view name) {
@@ -188,14 +188,14 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     data.Set("pricing", TablesOf(useSale ? offer->DirectSale : offer->DirectCost));
     data.Set("sale", useSale);
   }
-  const auto take = [this, offer, callback = std::move(callback), translateNSF,
-                     session = Hub().Session()](Response& response) {
+  const auto onReply = [this, offer, callback = std::move(callback), translateNSF,
+                        session = Hub().Session()](Response& response) {
     if (session != Hub().Session()) return;
     std::string error = response.errorStr();
     const bool cannotPay = error == "nsf";
     if (error.empty()) {
       offer->FlagPurchased();
-      engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
+      engine::NotifyAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
     } else if (!cannotPay) {
       return callback(response.localizedError(), {});
     } else if (translateNSF) {
@@ -205,7 +205,7 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     callback(error,
              Dot::List<RedeemerItem>("redeemers", response.result, single.IsValid() ? Rewards{single} : Rewards()));
   };
-  Hub().ApiEndPoint()->Post("/offers/accept", data, take);
+  Hub().ApiEndPoint()->Post("/offers/accept", data, onReply);
 }
 
 void OffersManager::DeclineOffer(const std::string& offerName, Action<const std::string&> callback) {
@@ -213,12 +213,13 @@ void OffersManager::DeclineOffer(const std::string& offerName, Action<const std:
   if (!offer) return callback("No Offer");
   Telemetry::Event("offer_declined", 1, EventData(*offer));
   if (offer->OfferExpireTime != 0) return callback({});  // it will expire by itself
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& declined) {
-    const auto gone = Find(Dot::String("item_name", declined));
-    if (error.empty() && gone != _offers.end()) _offers.erase(gone);
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& declined) {
+    const auto declinedOffer = Find(Dot::String("item_name", declined));
+    if (error.empty() && declinedOffer != _offers.end()) _offers.erase(declinedOffer);
     callback(error);
   };
-  Hub().ApiEndPoint()->Post("/offers/decline", {{"api", OffersAPIVersion}, {"item_name", offerName}}, InSession(take));
+  Hub().ApiEndPoint()->Post("/offers/decline", {{"api", OffersAPIVersion}, {"item_name", offerName}},
+                            InSession(onReply));
 }
 
 }  // namespace Hux::Zentro

@@ -38,16 +38,16 @@ struct OffersTest : FixedRepliesTest {
     return names;
   }
   std::string Accept(bool useSale) {
-    std::string heard = "nothing";
+    std::string result = "nothing";
     offers().AcceptOffer(
         "boat", useSale,
         [&](const std::string& error, const OffersManager::Rewards& rewards) {
-          heard = error;
-          for (const RedeemerItem& reward : rewards) heard += " " + reward.Data;
+          result = error;
+          for (const RedeemerItem& reward : rewards) result += " " + reward.Data;
         },
         false);
-    EXPECT_TRUE(Until(world, [&] { return heard != "nothing"; }));
-    return heard;
+    EXPECT_TRUE(Until(world, [&] { return result != "nothing"; }));
+    return result;
   }
 };
 
@@ -76,9 +76,9 @@ TEST_F(OffersTest, CostThePriceShown) {
   EXPECT_TRUE(boat->CanShow());
   EXPECT_EQ(Accept(true), " boat");
   EXPECT_FALSE(boat->CanShow()) << "an offer that was accepted must not be shown again";
-  const Json asked = TakeCalls().back().body;
-  EXPECT_EQ(asked["pricing"][0]["q"], Json(60));
-  EXPECT_EQ(asked["sale"], Json(true));
+  const Json request = TakeCalls().back().body;
+  EXPECT_EQ(request["pricing"][0]["q"], Json(60));
+  EXPECT_EQ(request["sale"], Json(true));
 
   Refuse("/offers/accept", "nsf");
   EXPECT_EQ(Accept(false), "nsf");

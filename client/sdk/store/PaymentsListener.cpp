@@ -2,24 +2,24 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/sdk/goods/RedeemerItem.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
-using engine::TellAll;
+using engine::NotifyAll;
 
-void EventedPaymentsListener::OnOffersFetched() { TellAll("EventedPaymentsListener.OffersFetched", OffersFetched); }
+void EventedPaymentsListener::OnOffersFetched() { NotifyAll("EventedPaymentsListener.OffersFetched", OffersFetched); }
 void EventedPaymentsListener::OnOfferPurchaseFailed(const std::string& error, bool duringVerify) {
-  TellAll("EventedPaymentsListener.OfferPurchaseFailed", OfferPurchaseFailed, error, duringVerify);
+  NotifyAll("EventedPaymentsListener.OfferPurchaseFailed", OfferPurchaseFailed, error, duringVerify);
 }
 void EventedPaymentsListener::OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) {
-  TellAll("EventedPaymentsListener.OfferPurchaseSuceeded", OfferPurchaseSuceeded, item, redeems);
+  NotifyAll("EventedPaymentsListener.OfferPurchaseSuceeded", OfferPurchaseSuceeded, item, redeems);
 }
 void EventedPaymentsListener::OnOfferPurchaseCanceled() {
-  TellAll("EventedPaymentsListener.OfferPurchaseCanceled", OfferPurchaseCanceled);
+  NotifyAll("EventedPaymentsListener.OfferPurchaseCanceled", OfferPurchaseCanceled);
 }
 void EventedPaymentsListener::OnOfferPurchaseTimeout(const std::string& error) {
-  TellAll("EventedPaymentsListener.OfferPurchaseTimeout", OfferPurchaseTimeout, error);
+  NotifyAll("EventedPaymentsListener.OfferPurchaseTimeout", OfferPurchaseTimeout, error);
 }
 
 void DefaultPaymentsListener::OnOffersFetched() {

@@ -78,10 +78,10 @@ void PaymentsManager::Disconnect(bool) {
 void PaymentsManager::Update() {
   const std::int32_t now = Time::Now();
   if (!_verify.empty() && Hub().IsConnected() && _isReadyForReceipts && _enumerated && !_externalId.empty()) {
-    const auto due = std::ranges::find_if(_verify, [&](const Receipt& receipt) {
+    Receipt* dueReceipt = engine::FindIf(_verify, [&](const Receipt& receipt) {
       return !receipt.isSent && receipt.transaction.delayUntil <= now && receipt.missedIn != _enumerations;
     });
-    if (due != _verify.end()) VerifyPayout(*due);
+    if (dueReceipt) VerifyPayout(*dueReceipt);
   }
   if (_fetchAfter > 0 && now >= _fetchAfter) FetchPayouts();
   if (_offersFetchedAfter > 0 && now >= _offersFetchedAfter) {
@@ -143,9 +143,9 @@ void PaymentsManager::OnEnumerate() {
   Items payouts;
   for (const auto& item : _toBeEnumerated) {
     if (!item->valid) continue;
-    const auto last = std::find_if(payouts.rbegin(), payouts.rend(),
-                                   [&](const Item& other) { return other->productId == item->productId; });
-    payouts.insert(last == payouts.rend() ? payouts.end() : last.base(), item);
+    const auto lastOfProduct = std::find_if(payouts.rbegin(), payouts.rend(),
+                                            [&](const Item& other) { return other->productId == item->productId; });
+    payouts.insert(lastOfProduct == payouts.rend() ? payouts.end() : lastOfProduct.base(), item);
   }
   _enumeratedPayouts = std::move(payouts);
   _enumerated = true;
@@ -188,14 +188,15 @@ PaymentsManager::Item PaymentsManager::GetPayoutItem(std::int32_t payoutId) cons
 const PaymentsTab* PaymentsManager::GetPaymentTab(std::string_view id) const {
   if (id.empty()) return nullptr;
   return engine::FindIf(_tabs, [&](const PaymentsTab& tab) {
-    return std::ranges::equal(tab.ID, id, [](char own, char asked) { return (own == '_' ? ' ' : own) == asked; });
+    return std::ranges::equal(
+        tab.ID, id, [](char tabLetter, char idLetter) { return (tabLetter == '_' ? ' ' : tabLetter) == idLetter; });
   });
 }
 
 std::vector<PaymentsTab> PaymentsManager::VisibleTabs() const {
-  std::vector<PaymentsTab> visible = _tabs;
-  std::erase_if(visible, [this](const PaymentsTab& tab) { return tab.HideIfEmpty && GetItemsForTab(tab).empty(); });
-  return visible;
+  std::vector<PaymentsTab> visibleTabs = _tabs;
+  std::erase_if(visibleTabs, [this](const PaymentsTab& tab) { return tab.HideIfEmpty && GetItemsForTab(tab).empty(); });
+  return visibleTabs;
 }
 
 PaymentsManager::Items PaymentsManager::GetItemsForTab(const PaymentsTab& tab) const {
@@ -365,14 +366,14 @@ std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
 
 // Returns the likeliest payout of a product: one in the player's current offers, or else the first one in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
-  const std::set<std::int32_t> offered = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
-  Item guess;
+  const std::set<std::int32_t> offeredIds = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
+  Item firstMatch;
   for (const Item& item : _enumeratedPayouts) {
     if (item->productId != productId) continue;
-    if (offered.contains(item->payoutId)) return item;
-    if (!guess) guess = item;
+    if (offeredIds.contains(item->payoutId)) return item;
+    if (!firstMatch) firstMatch = item;
   }
-  return guess;
+  return firstMatch;
 }
 
 void PaymentsManager::VerifyPayout(Receipt& receipt) {

@@ -27,18 +27,18 @@ constexpr const char* kPayouts = R"({
       {"payoutid": 3, "thirdPartyId": "many", "redeemers": [{"t": "inv", "n": "builder", "q": 1}], "show": false},
       {"payoutid": 3, "thirdPartyId": "many"}]}]}})";
 
-// An app store where every payment succeeds at once, and whose receipts arrive again until they are completed.
+// An app store where every payment succeeds immediately, and whose receipts arrive again until they are completed.
 struct FriendlyShop : IAP::BillingBridge {
   void Call(std::string_view, std::string_view method, const std::vector<engine::Json>& arguments) override {
     if (method == "Enumerate") {
-      Say("OnIAPSupported", R"([{"productId": "few", "price": "1 €"}, {"productId": "many", "price": "5 €"}])");
-      for (const auto& [id, receipt] : open) Say("OnItemPurchased", receipt);
+      Send("OnIAPSupported", R"([{"productId": "few", "price": "1 €"}, {"productId": "many", "price": "5 €"}])");
+      for (const auto& [id, receipt] : open) Send("OnItemPurchased", receipt);
     } else if (method == "PurchaseItem") {
       Pay("order", arguments[0].Text(), arguments[2].Text());
     } else if (method == "CompletePurchase") {
       open.erase(Dot::String("orderId", JSON::Parse(arguments[0].Text())));
       ++completed;
-      Say("OnItemPurchaseComplete");
+      Send("OnItemPurchaseComplete");
     } else {
       BillingBridge::Call(kGoogle, method, arguments);
     }
@@ -46,9 +46,9 @@ struct FriendlyShop : IAP::BillingBridge {
   void Pay(const std::string& id, std::string_view product, std::string_view payload) {
     const engine::Json order =
         engine::Json::Table({{"orderId", id}, {"productId", product}, {"developerPayload", payload}});
-    Say("OnItemPurchased", open[id] = order.ToText() + "|signature");
+    Send("OnItemPurchased", open[id] = order.ToText() + "|signature");
   }
-  static void Say(const std::string& message, const std::string& argument = {}) {
+  static void Send(const std::string& message, const std::string& argument = {}) {
     engine::World::Instance().PostMessage(kGoogleObject, message, argument);
   }
   std::map<std::string, std::string> open;
@@ -117,7 +117,7 @@ TEST_F(PaymentsTest, OffersOnlyPayoutsThatTheAppStoreSells) {
 
   payments->Async("Visiblity", JSON::Parse(R"({"updates": [{"pid": 3, "show": true}, {"pid": 2}, {"pid": 9}]})"));
   EXPECT_THAT(Ids(payments->GetItemsForTab("anything")), ElementsAre(1, 3));
-  FriendlyShop::Say("OnPurchasesUpdated");  // makes the client ask for the products again
+  FriendlyShop::Send("OnPurchasesUpdated");  // makes the client ask for the products again
   world.RunFrames(5);
   EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
 }
@@ -192,10 +192,10 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
     heard.clear();
     shop->Pay(each.order, each.product, each.payload);
     ASSERT_TRUE(Until(world, [this] { return !heard.empty(); })) << each.order;
-    const std::vector<Json> asked = TakeVerifications();
-    ASSERT_EQ(asked.size(), 1u) << each.order;
-    EXPECT_EQ(asked[0]["payoutid"].Integer(), each.payout) << each.order;
-    EXPECT_EQ(asked[0]["missingPayoutId"].Bool(), each.isMissing) << each.order;
+    const std::vector<Json> verifications = TakeVerifications();
+    ASSERT_EQ(verifications.size(), 1u) << each.order;
+    EXPECT_EQ(verifications[0]["payoutid"].Integer(), each.payout) << each.order;
+    EXPECT_EQ(verifications[0]["missingPayoutId"].Bool(), each.isMissing) << each.order;
     if (each.payout == 3) {
       EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "the payment that is still pending must be kept";
     }
@@ -207,7 +207,7 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
 
 TEST_F(PaymentsTest, PendingPurchaseIsReportedAsCanceled) {
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
-  shop->Say("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
+  shop->Send("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
   EXPECT_TRUE(Until(world, [this] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("cancelled"));
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);

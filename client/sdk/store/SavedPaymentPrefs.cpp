@@ -45,8 +45,8 @@ void SavedPaymentPrefs::SaveLocalPlayerPrefs() {
 }
 
 void SavedPaymentPrefs::LoadFromLocalPlayerPrefs() {
-  const Json kept = JSON::Parse(engine::preferences::Text(Key()));
-  if (kept.IsTable()) mMasterHT = kept;
+  const Json savedPrefs = JSON::Parse(engine::preferences::Text(Key()));
+  if (savedPrefs.IsTable()) mMasterHT = savedPrefs;
 }
 
 void SavedPaymentPrefs::TruncatePendingPayments() {

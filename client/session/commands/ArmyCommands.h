@@ -81,7 +81,7 @@ struct StartRecovery : ZindleCommand {
   static void describe(auto& type) { Fields<&StartRecovery::commanderId, &StartRecovery::recoverySlot>(type); }
 };
 
-struct FinishRecovery : ZindleCommand {  // finishes at once, for "hc" if there is a price
+struct FinishRecovery : ZindleCommand {  // finishes immediately, for "hc" if there is a price
   std::string commanderId;
   std::int32_t hcCost = 0;
 

@@ -18,8 +18,6 @@ REGISTER_CLASS(DebugCompleteCollectAllTimer, ZindleCommand);
 
 namespace {
 
-CampaignManager& Manager() { return *CampaignManager::Instance(); }
-
 void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
   RedeemerPayload payload = PayloadOf(command);
@@ -36,15 +34,15 @@ bool EndCombat::ExecuteClient() {
 }
 
 bool UpdatePending::ExecuteClient() {
-  Manager().UpdatePending(nid);
+  CampaignManager::Instance()->UpdatePending(nid);
   return true;
 }
 
 bool CollectAll::ExecuteClient() {
   tz = LocalPlayerUtils::Timezone();
-  CampaignData data = Manager().Data();
+  CampaignData data = CampaignManager::Instance()->Data();
   Redeem(*this, CampaignRules::Collect(data, LocalPlayer(), nowMS / 1000));
-  Manager().Data() = std::move(data);
+  CampaignManager::Instance()->Data() = std::move(data);
   return true;
 }
 
@@ -54,20 +52,20 @@ bool CollectChapterReward::ExecuteClient() {
     engine::log::Error("Unknown config for cid:{}", chapterId);
     return false;
   }
-  if (Manager().HasClaimedChapterReward(chapterId)) return false;
+  if (CampaignManager::Instance()->HasClaimedChapterReward(chapterId)) return false;
   Redeem(*this, chapter->ChapterRewards);
-  Manager().Data().cr[chapterId] = true;
+  CampaignManager::Instance()->Data().cr[chapterId] = true;
   return true;
 }
 
 bool DebugSetState::ExecuteClient() {
-  CampaignRules::Forget(Manager().Data(), nid);
-  if (score != 0) Manager().Data().state[nid] = score;
+  CampaignRules::Forget(CampaignManager::Instance()->Data(), nid);
+  if (score != 0) CampaignManager::Instance()->Data().state[nid] = score;
   return true;
 }
 
 bool DebugCompleteCollectAllTimer::ExecuteClient() {
-  Manager().Data().collectTime = nowMS / 1000;
+  CampaignManager::Instance()->Data().collectTime = nowMS / 1000;
   return true;
 }
 

@@ -150,15 +150,15 @@ bool UseItemOnCraft::ExecuteClient() {
   };
   const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   if (!config) refuse("Unable to find ConsumableConfigData", itemId);
-  const std::int64_t skipped = CraftQueue::SkippedBy(*config);
-  if (skipped <= 0) refuse("ConsumableConfigData method not upgrade speed", config->id);
+  const std::int64_t skippedTime = CraftQueue::SkippedBy(*config);
+  if (skippedTime <= 0) refuse("ConsumableConfigData method not upgrade speed", config->id);
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) <= 0) refuse("localPlayer doesn't own enough", itemId);
   RedeemerUtil::AddSpend(payload, itemId, 1);
 
-  CraftData shortened = queue;
-  AddResult(payload, queue, CraftQueue::Skip(shortened, skipped, nowMS));
+  CraftData newQueue = queue;
+  AddResult(payload, queue, CraftQueue::Skip(newQueue, skippedTime, nowMS));
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
-  queue = shortened;
+  queue = newQueue;
   NotifyBases();
   return true;
 }

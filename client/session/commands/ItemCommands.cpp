@@ -121,8 +121,8 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
     BuyToUse(payload, itemId, kCannotAfford);
   }
   const ConsumableConfigData& config = ConsumableOf(itemId);
-  const std::int64_t skipped = BuildingRules::SkippedBy(config);
-  if (skipped <= 0) {
+  const std::int64_t skippedTime = BuildingRules::SkippedBy(config);
+  if (skippedTime <= 0) {
     throw std::runtime_error(fmt::format("ConsumableConfigData method not upgrade speed={}", config.id));
   }
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
@@ -131,7 +131,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 
-  building->ReduceRemainingDuration(skipped);
+  building->ReduceRemainingDuration(skippedTime);
   if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
     ZindleManager::TryCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId));
   }
@@ -201,20 +201,20 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
 bool UseItemOnBaseHealth::ExecuteClient() {
   const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skipped = isWhole ? 0 : ConsumableOf(itemId).SkippedMS();
+  const std::int64_t skippedTime = isWhole ? 0 : ConsumableOf(itemId).SkippedMS();
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (isWhole) {
     EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN);
   } else {
-    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skipped);
+    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skippedTime);
   }
   EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_CRITICAL_COOLDOWN);
-  std::int64_t left = 0;
+  std::int64_t timeLeft = 0;
   const bool isDamaged =
-      EntityAttributeUtils::GetRemainingTime(*continent, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left) &&
-      left > 0;
+      EntityAttributeUtils::GetRemainingTime(*continent, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, timeLeft) &&
+      timeLeft > 0;
   autoRepair = !isDamaged;
   NotifyBases();
   return true;
@@ -230,13 +230,13 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
 bool UseItemOnTurretHealth::ExecuteClient() {
   const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skipped = isWhole ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
+  const std::int64_t skippedTime = isWhole ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
-  if (skipped >= remainingTimeMS) {
+  if (skippedTime >= remainingTimeMS) {
     RepairTurrets(*home);
   } else {
-    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, continent->clock().GetTime() + remainingTimeMS - skipped);
+    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, continent->clock().GetTime() + remainingTimeMS - skippedTime);
   }
   return true;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/rules/data/RegionPos.h"
 #include "client/session/ZindleCommand.h"
@@ -43,7 +44,7 @@ struct StartBuildingUpgrade : ZindleCommand {
   }
 };
 
-// Finishes an upgrade at once, for "hc" if there is a price.
+// Finishes an upgrade immediately, for "hc" if there is a price.
 struct FinalizeBuildingUpgrade : ZindleCommand {
   std::string entityId, baseId;
   std::int32_t expectedLevel = 0, expectedCost = 0;

@@ -53,8 +53,8 @@ struct RegionCommandsTest : HomeBaseTest {
   }
   static int Wood() { return LocalPlayerUtils::GetInventoryCount("wood"); }
 
-  Json last;                      // the latest command that was sent
-  std::vector<std::string> told;  // progress of quests
+  Json last;                               // the latest command that was sent
+  std::vector<std::string> questProgress;  // progress of quests
 };
 
 TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
@@ -116,18 +116,20 @@ TEST_F(RegionCommandsTest, UpgradeIsPaidOnceAndCanBeFinishedAtOnce) {
 TEST_F(RegionCommandsTest, ItemsCanFinishAnUpgrade) {
   LocalPlayerUtils::QuestLog().active = {{.questId = "hall", .giverId = "", .requirements = {}}};
   QuestUtils::OnQuestProgress = [this](const std::string& questId, const std::string& item, std::int32_t level,
-                                       std::int32_t) { told.push_back(fmt::format("{} {} {}", questId, item, level)); };
+                                       std::int32_t) {
+    questProgress.push_back(fmt::format("{} {} {}", questId, item, level));
+  };
   ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
   Sent(1);
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", false));
   EXPECT_TRUE(At("hall")->IsUpgrading());
   EXPECT_THAT(Sent(1), ElementsAre("UseItemOnBuildingUpgrade"));
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true))
-      << "a missing item must be bought and used at once";
+      << "a missing item must be bought and used immediately";
   EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedCost"].Integer(), 0);
   EXPECT_EQ(At("hall")->level, 2);
-  EXPECT_THAT(told, ElementsAre("hall Hall 2")) << "quests must count an upgrade that an item has ended";
+  EXPECT_THAT(questProgress, ElementsAre("hall Hall 2")) << "quests must count an upgrade that an item has ended";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("hour"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 94);
 }

@@ -21,12 +21,12 @@ struct TownSessionTest : LocalBackendTest {
   // Returns whether this client and the backend have the same town and goods.
   bool IsInSync() {
     const engine::Json account = backend.State(LocalPlayerUtils::uid())["account"];
-    const auto kept = engine::ReadRecord<BaseManager::BaseList>(account["bases"]);
+    const auto savedBases = engine::ReadRecord<BaseManager::BaseList>(account["bases"]);
     for (const char* item : {"sc", "base_wood"}) {
       if (account["inventory"][item].Integer() != LocalPlayerUtils::GetInventoryCount(item)) return false;
     }
     return account["res"]["hc"]["v"].Integer() == LocalPlayerUtils::hc() &&
-           engine::WriteRecord(*kept.front()) == engine::WriteRecord(*LocalPlayerUtils::HomeBase());
+           engine::WriteRecord(*savedBases.front()) == engine::WriteRecord(*LocalPlayerUtils::HomeBase());
   }
 };
 

@@ -51,7 +51,7 @@ struct BuyOrder : CaravanCommand {
   }
 };
 
-struct RushCaravan : CaravanCommand {  // brings the boat back at once, for "hc"
+struct RushCaravan : CaravanCommand {  // brings the boat back immediately, for "hc"
   std::int64_t debugFinalSeed = 0;
   std::int32_t rushCost = 0;
 

@@ -17,7 +17,7 @@ struct StartNUEModule : ZindleCommand {
   static void describe(auto& type) { Fields<&StartNUEModule::nueModuleId, &StartNUEModule::firstStepId>(type); }
 };
 
-// Gives the step's rewards, and starts the next step. The module ends after its last step, or at once with
+// Gives the step's rewards, and starts the next step. The module ends after its last step, or immediately with
 // `setModuleComplete`.
 struct SetNUEStepComplete : ZindleCommand {
   std::string nextStepId, completedStep, nueModuleId;

@@ -87,8 +87,8 @@ bool Debug_UnlockUnits::ExecuteClient() {
 
 bool Debug_UpgradeUnit::ExecuteClient() {
   auto& units = LocalPlayerUtils::UnitData();
-  UnitData* known = units.Find(unitId);
-  UnitData& unit = known ? *known : units.Add(unitId, UnitData(unitId));
+  UnitData* existingUnit = units.Find(unitId);
+  UnitData& unit = existingUnit ? *existingUnit : units.Add(unitId, UnitData(unitId));
   unit.ts = 0;
   unit.rank = destinationRank;
   unit.trainingLevel = destinationTraining;

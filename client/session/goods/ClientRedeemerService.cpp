@@ -10,8 +10,8 @@
 #include "client/session/LocalPlayerUtils.h"
 
 ClientRedeemerService& ClientRedeemerService::Instance() {
-  static ClientRedeemerService& service = *new ClientRedeemerService;
-  return service;
+  static engine::NeverDestroyed<ClientRedeemerService> service;
+  return *service;
 }
 
 RedeemerBase* ClientRedeemerService::Find(const std::string& type) const {

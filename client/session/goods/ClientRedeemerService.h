@@ -7,8 +7,9 @@
 
 #include "client/rules/data/RedeemerObject.h"
 #include "client/session/goods/ClientRedeemers.h"
+#include "engine/core/NeverDestroyed.h"
 
-// Applies the rewards and costs of an action at once, before the backend has answered:
+// Applies the rewards and costs of an action immediately, before the backend has answered:
 //
 //   RedeemerPayload payload = RedeemerUtil::CreateSpendPayloadOfType("wood", 50);
 //   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -30,6 +31,7 @@ class ClientRedeemerService {
     RedeemerObject item;
     bool isSpend;
   };
+  friend class engine::NeverDestroyed<ClientRedeemerService>;
   ClientRedeemerService() = default;
   RedeemerBase* Find(const std::string& type) const;  // null for unknown types
   RedeemerBase& Get(const std::string& type) const;

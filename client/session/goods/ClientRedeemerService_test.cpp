@@ -63,15 +63,15 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
 }
 
 TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
-  std::string heard;
+  std::string changes;
   const engine::Action<std::string_view, std::int32_t> note = [&](std::string_view item, std::int32_t used) {
-    heard += fmt::format("{} {} ", item, -used);
+    changes += fmt::format("{} {} ", item, -used);
   };
   WYL::NoxInventoryListener::OnInventoryChange += note;
   EXPECT_EQ(Apply("inv:sc:4", "inv:wood:1"), "");
   EXPECT_EQ(Apply("inv:wood:1", "inv:sc:4"), "");
   WYL::NoxInventoryListener::OnInventoryChange -= note;
-  EXPECT_EQ(heard, "wood 1 sc -4 sc 4 wood -1 ");
+  EXPECT_EQ(changes, "wood 1 sc -4 sc 4 wood -1 ");
 }
 
 TEST_F(ClientRedeemerServiceTest, TypesOfCostsFollowFromTheirIds) {

@@ -10,13 +10,14 @@
 #include "client/rules/goods/FactionSwap.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
 bool RedeemerUtil::IsResource(std::string_view id) {
   static constexpr std::array kResourceIds = {XP_ID,          HARD_CURRENCY_ID,     PVP_CURRENCY_ID,
                                               PVE_STAMINA_ID, CAMPAIGN_CURRENCY_ID, CPVP_CURRENCY_ID};
-  return std::ranges::find(kResourceIds, id) != kResourceIds.end();
+  return engine::Contains(kResourceIds, id);
 }
 
 std::string_view RedeemerUtil::GetTypeForItem(std::string_view id) {
@@ -116,6 +117,6 @@ bool RedeemerUtil::IsDisplayable(std::string_view type) {
 }
 
 std::int32_t RedeemerUtil::GetSCCost(const Redeemers& spends) {
-  const auto found = std::ranges::find(spends, SOFT_CURRENCY_ID, &RedeemerObject::data);
-  return found == spends.end() ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+  const RedeemerObject* price = engine::Find(spends, SOFT_CURRENCY_ID, &RedeemerObject::data);
+  return price ? engine::Saturate<std::int32_t>(static_cast<double>(price->quantity)) : 0;
 }

@@ -8,7 +8,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Dot;
 using Hux::Zentro::SubSystemState;
@@ -44,7 +44,7 @@ void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
     logData = LogData(table);
     engine::log::Info("@@@@@@@@@@@@@@@@@@@@@@@@ Log Data Fetched {}", logData.ToString());
   }
-  engine::TellAll("LogManager.OnFetchedLogComplete", OnFetchedLogComplete, logData);
+  engine::NotifyAll("LogManager.OnFetchedLogComplete", OnFetchedLogComplete, logData);
 }
 
 std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view battleId) const {
@@ -71,7 +71,7 @@ void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const 
   });
 }
 
-void LogManager::OnClaimed() { engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData); }
+void LogManager::OnClaimed() { engine::NotifyAll("LogManager.OnLogChanged", OnLogChanged, logData); }
 
 void LogManager::Async(const std::string& message, const Json& payload) {
   const Json& result = Dot::Find("result", payload);
@@ -82,8 +82,8 @@ void LogManager::Async(const std::string& message, const Json& payload) {
     std::erase_if(logData.logEntries,
                   [&](const LogData::Entry& it) { return !entry->id.empty() && it->id == entry->id; });
     logData.logEntries.push_back(entry);
-    engine::TellAll("LogManager.OnLogAdded", OnLogAdded, entry);
-    engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
+    engine::NotifyAll("LogManager.OnLogAdded", OnLogAdded, entry);
+    engine::NotifyAll("LogManager.OnLogChanged", OnLogChanged, logData);
   } else if ((message == "log-collected" || message == "log-claimed") && result.IsTable()) {
     UpdateLogEntry(LogData::InitEntry(result));
   } else if (message == "log-multi-claim") {
@@ -94,11 +94,11 @@ void LogManager::Async(const std::string& message, const Json& payload) {
 void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
   if (!entry) return;
   std::vector<LogData::Entry>& entries = logData.logEntries;
-  const auto old = std::ranges::find(entries, entry->id, [](const LogData::Entry& it) { return it->id; });
-  const bool isKnown = old != entries.end();
-  const auto index = isKnown ? static_cast<std::int32_t>(old - entries.begin()) : 0;
-  if (isKnown) *old = entry;
-  engine::TellAll("LogManager.OnLogEntryUpdated", OnLogEntryUpdated, entry, index);
+  const auto oldEntry = std::ranges::find(entries, entry->id, [](const LogData::Entry& it) { return it->id; });
+  const bool isKnown = oldEntry != entries.end();
+  const auto index = isKnown ? static_cast<std::int32_t>(oldEntry - entries.begin()) : 0;
+  if (isKnown) *oldEntry = entry;
+  engine::NotifyAll("LogManager.OnLogEntryUpdated", OnLogEntryUpdated, entry, index);
 }
 
 static const NUEStatus hasAllianceGift("HasAllianceGift", [] {

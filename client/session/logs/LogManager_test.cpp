@@ -56,13 +56,13 @@ TEST_F(LogTest, PushesAddAndReplaceEntries) {
   Log().OnLogChanged = [&](const LogData&) { heard.push_back("changed"); };
   Push("log-add", R"({"_id": "p", "type": "progress"})");
   EXPECT_THAT(std::exchange(heard, {}), ElementsAre("+p", "changed"));
-  const LogData::Entry shown = Log().Data().logEntries[3];
+  const LogData::Entry shownEntry = Log().Data().logEntries[3];
   Push("log-claimed", R"({"_id": "r", "type": "reward", "rewardData": {"claimed": true}})");
   Push("log-multi-claim", R"([{"_id": "p", "type": "progress"}, {"_id": "new", "type": "reward"}])");
   EXPECT_THAT(heard, ElementsAre("r3", "p4", "new0"));
   EXPECT_EQ(Ids(), "h b1 b2 r p ");
   EXPECT_FALSE(Log().Data().logEntries[3]->CanClaim(nullptr));
-  EXPECT_TRUE(shown->CanClaim(nullptr)) << "a push must not change an entry that is being shown";
+  EXPECT_TRUE(shownEntry->CanClaim(nullptr)) << "a push must not change an entry that is being shown";
 }
 
 TEST_F(LogTest, FailedFetchKeepsTheLog) {

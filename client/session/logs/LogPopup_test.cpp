@@ -21,7 +21,7 @@ using engine::SceneObject;
 struct LogPopupTest : PurseTest {
   LogPopupTest() { log = Hux::Zentro::Hub::Instance()->AddManager<LogManager>(); }
 
-  void Tell(const char* message, const char* entry) {
+  void Push(const char* message, const char* entry) {
     log->Async(message, engine::Json::Table({{"result", Hux::JSON::Parse(entry)}}));
   }
   SceneObject* Part(const char* name) { return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name); }
@@ -35,8 +35,8 @@ struct LogPopupTest : PurseTest {
 };
 
 TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
-  Tell("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
-  Tell("log-add", R"({"_id": "gift", "type": "reward"})");
+  Push("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
+  Push("log-add", R"({"_id": "gift", "type": "reward"})");
   LogPopupControllerView::Open();
   Settle();
   const auto canClaimAll = [&] { return Part("ClaimAllButton")->Get<toolkit::Button>()->IsEnabled(); };
@@ -44,13 +44,13 @@ TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
   EXPECT_TRUE(Part("grove"));
   EXPECT_FALSE(Part("gift"));
 
-  Tell("log-add", R"({"_id": "step", "type": "progress", "expireAt": "2999-01-01T00:00:00Z"})");
+  Push("log-add", R"({"_id": "step", "type": "progress", "expireAt": "2999-01-01T00:00:00Z"})");
   Settle();
   EXPECT_TRUE(canClaimAll());
   EXPECT_TRUE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());
   EXPECT_GT(Part("step")->Position().y, Part("grove")->Position().y);
 
-  Tell("log-claimed", R"({"_id": "step", "type": "progress", "rewardData": {"claimed": true}})");
+  Push("log-claimed", R"({"_id": "step", "type": "progress", "rewardData": {"claimed": true}})");
   Settle();
   EXPECT_FALSE(canClaimAll());
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());
@@ -65,7 +65,7 @@ TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
 TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
   const auto gift = std::make_shared<RewardLogData>(Hux::JSON::Parse(R"({"_id": "gift", "type": "reward",
       "rewards": [{"t": "inv", "n": "wood", "q": 3}], "rewardData": {"rewardSource": "allianceLevelUp", "level": 4}})"));
-  const auto shown = [&](double secondsLeft) {
+  const auto textsOfRow = [&](double secondsLeft) {
     gift->expireAt = Hux::Time::NowMS() + static_cast<std::int64_t>(secondsLeft * 1000);
     SocialActivity::MessageViewProperties row;
     row.message = std::make_shared<SocialActivity::Message>(gift, true);
@@ -78,10 +78,10 @@ TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
     const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
-  EXPECT_THAT(shown(100), testing::MatchesRegex("1m .*left !"));
-  EXPECT_EQ(shown(9), "Missed") << "a gift with only seconds left must not be claimable";
+  EXPECT_THAT(textsOfRow(100), testing::MatchesRegex("1m .*left !"));
+  EXPECT_EQ(textsOfRow(9), "Missed") << "a gift with only seconds left must not be claimable";
   gift->bClaimed = true;
-  EXPECT_EQ(shown(100), "Collected");
+  EXPECT_EQ(textsOfRow(100), "Collected");
 }
 
 TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {

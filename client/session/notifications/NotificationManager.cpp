@@ -91,8 +91,8 @@ void ScheduleHarvest(const BaseData& base) {
   for (const auto& building : base.buildingData) {
     const HarvesterConfig* harvester = RegionHarvestUtils::GetHarvesterConfig(building.get());
     if (!harvester || !NeedsNotification(building->Config())) continue;
-    const std::int64_t left = RegionHarvestUtils::GetSecondsUntilFull(*building, *harvester, Hux::Time::NowMS());
-    if (left > 0) next.Offer(*building, Hux::Time::Now() + left);
+    const std::int64_t secondsLeft = RegionHarvestUtils::GetSecondsUntilFull(*building, *harvester, Hux::Time::NowMS());
+    if (secondsLeft > 0) next.Offer(*building, Hux::Time::Now() + secondsLeft);
   }
   if (!next.building) return;
   ScheduleWithReminder(NameOfBuilding(*next.building), Localizer::GetString("ID_NOTIF_COLLECTOR_FULL"), next.when,
@@ -185,18 +185,19 @@ void ScheduleDailyBonuses() {
 
 void ScheduleShieldWarnings() {
   if (!SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
-  const std::int64_t left = LocalPlayerUtils::GetShieldRemainingTimeMS() / 1000;
+  const std::int64_t secondsLeft = LocalPlayerUtils::GetShieldRemainingTimeMS() / 1000;
   const auto& warnings = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CheasefireRunsOutWarnings;
   for (std::size_t i = 0; i < warnings.size(); ++i) {
     const std::string name = fmt::format("{}ceasefire{}", LocalPlayerUtils::uid(), i);
     NotificationManager::UnScheduleLocalNotif(name);
-    const int before = std::max(warnings[i], 0);
-    if (before >= left) continue;
+    const int secondsBefore = std::max(warnings[i], 0);
+    if (secondsBefore >= secondsLeft) continue;
     NotificationManager::ScheduleLocalNotif(
         name,
-        before == 0 ? Localizer::GetString("ID_NOTIF_SHIELD_EXPIRE_NOW")
-                    : Localizer::Substitute("ID_NOTIF_SHIELD_EXPIRE", "time", TimeUtils::GameFormatSeconds(before)),
-        Hux::Time::Now() + left - before);
+        secondsBefore == 0
+            ? Localizer::GetString("ID_NOTIF_SHIELD_EXPIRE_NOW")
+            : Localizer::Substitute("ID_NOTIF_SHIELD_EXPIRE", "time", TimeUtils::GameFormatSeconds(secondsBefore)),
+        Hux::Time::Now() + secondsLeft - secondsBefore);
   }
 }
 
@@ -225,9 +226,9 @@ NotificationManager& NotificationManager::Instance() {
 void NotificationManager::Init() {
   askedIn_.reset();
   const auto listen = [this](auto& event, auto method) {
-    const std::remove_reference_t<decltype(event)> own(this, method);
-    event -= own;
-    event += own;
+    const std::remove_reference_t<decltype(event)> listener(this, method);
+    event -= listener;
+    event += listener;
   };
   if (auto* notes = Hub::Find<Hux::Zentro::NotificationsManager>()) {
     listen(notes->onEnteredBackground, &NotificationManager::ScheduleAll);

@@ -71,9 +71,9 @@ TEST_F(NotificationManagerTest, MissingStoreIsRequestedOnlyOnce) {
   backend.Fail({.route = "/store/fetch", .times = 1000, .reply = Hux::JSON::Parse(R"({"result": []})")});
   backend.Push(Hux::JSON::Parse(R"({"component": "StoreManager", "message": "data-changed",
                                     "payload": {"result": {"storeId": "item", "ts": 1}}})"));
-  const auto asked = [this] { return CallsOf("/store/fetch").size(); };
-  ASSERT_TRUE(Until([&] { return asked() > 0; }));
-  EXPECT_FALSE(game.Until([&] { return asked() > 1; }));
+  const auto requestCount = [this] { return CallsOf("/store/fetch").size(); };
+  ASSERT_TRUE(Until([&] { return requestCount() > 0; }));
+  EXPECT_FALSE(game.Until([&] { return requestCount() > 1; }));
 }
 
 }  // namespace

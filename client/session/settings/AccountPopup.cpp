@@ -53,10 +53,10 @@ constinit const std::array<AccountPopup::Service, 2> AccountPopup::kServices = {
 void AccountPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_ACCOUNT_TITLE");
   NoxPopup::SetupWindow();
-  const auto given = Window::InitInfo();
+  const auto windowInfo = Window::InitInfo();
   auto& log = WylCommon::WylLogger::GetLogger<AccountPopup>();
-  if (!given || given->data.IsEmpty()) return log.Error("AccountPopup > SetupWindow > initData is missing.");
-  if (!given->data.If<InitInfo>()) {
+  if (!windowInfo || windowInfo->data.IsEmpty()) return log.Error("AccountPopup > SetupWindow > initData is missing.");
+  if (!windowInfo->data.If<InitInfo>()) {
     return log.Error("AccountPopup > SetupWindow > initInfo data structure missing.");
   }
   SetupConsent();
@@ -72,10 +72,10 @@ void AccountPopup::SetupWindow() {
 
 void AccountPopup::SetupConsent() {
   const TosManager& tos = *Hub::Instance()->TosManager;
-  const std::string usual = tos.GetMarketingConsentToken("default");
-  const std::string ours = tos.GetMarketingConsentToken("pembrook");
-  const std::string others = tos.GetMarketingConsentToken("affiliates");
-  m_modeGDPR = !ours.empty() && !others.empty();
+  const std::string defaultToken = tos.GetMarketingConsentToken("default");
+  const std::string ownToken = tos.GetMarketingConsentToken("pembrook");
+  const std::string affiliatesToken = tos.GetMarketingConsentToken("affiliates");
+  m_modeGDPR = !ownToken.empty() && !affiliatesToken.empty();
   const auto show = [this](CheckboxWithText& line, const std::string& text, bool isTicked, bool canTick = true) {
     line.Owner().SetActive(!text.empty());
     line.Init(text, canTick);
@@ -83,20 +83,21 @@ void AccountPopup::SetupConsent() {
     line.SetState(isTicked);
     line.onToggle += {this, &AccountPopup::MaybeUpdateEmailConsent};
   };
-  const std::string text = usual.empty() ? "" : Localizer::Substitute(usual, "csEmail", tos.GetSupportCSEmail());
+  const std::string text =
+      defaultToken.empty() ? "" : Localizer::Substitute(defaultToken, "csEmail", tos.GetSupportCSEmail());
   show(*NonGDPR, text, tos.GetEmailOptin(), !m_modeGDPR);
-  show(*Pembrook, m_modeGDPR ? Localizer::GetString(ours) : "", tos.GetEmailOptin());
-  show(*Affiliates, m_modeGDPR ? Localizer::GetString(others) : "", tos.GetEmailOptin3P());
+  show(*Pembrook, m_modeGDPR ? Localizer::GetString(ownToken) : "", tos.GetEmailOptin());
+  show(*Affiliates, m_modeGDPR ? Localizer::GetString(affiliatesToken) : "", tos.GetEmailOptin3P());
 }
 
 // Calls `change` on all services that know the player's email address.
-static void TellMailProfiles(void (IUseAppboy::*change)()) {
+static void UpdateMailProfiles(void (IUseAppboy::*change)()) {
   const Hub& hub = *Hub::Instance();
-  const auto tell = [&](auto* service) {
+  const auto changeProfile = [&](auto* service) {
     if (auto* profile = dynamic_cast<IUseAppboy*>(service)) (profile->*change)();
   };
-  for (Manager* manager : hub.Managers()) tell(manager);
-  for (Authenticator* authenticator : hub.LoginManager->Authenticators()) tell(authenticator);
+  for (Manager* manager : hub.Managers()) changeProfile(manager);
+  for (Authenticator* authenticator : hub.LoginManager->Authenticators()) changeProfile(authenticator);
 }
 
 void AccountPopup::MaybeUpdateEmailConsent(bool) {
@@ -106,7 +107,7 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
   Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt, player](bool) {
     const User* now = Hub::Instance()->LoginManager->LocalUser();
     if (now && now != player) return;  // the profiles are already those of the next player
-    TellMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
+    UpdateMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });
 }
 
@@ -230,7 +231,7 @@ void AccountPopup::ShowLinked(const std::string& name) {
   for (const Service& service : kServices) {
     if (service.name == name) ShowService(service);
   }
-  TellMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
+  UpdateMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
 }
 
 void AccountPopup::OnAuthLinkSuccess(const std::string& name) {

@@ -11,10 +11,10 @@ REGISTER_CLASS(LegalPopup, NoxPopup);
 void LegalPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_SETTINGS_LEGAL");
   NoxPopup::SetupWindow();
-  const auto given = Window::InitInfo();
+  const auto windowInfo = Window::InitInfo();
   auto& log = WylCommon::WylLogger::GetLogger<LegalPopup>();
-  if (!given || given->data.IsEmpty()) return log.Error("LegalPopup > SetupWindow > initData is missing.");
-  if (!given->data.If<InitInfo>()) return log.Error("LegalPopup > SetupWindow > initInfo data structure missing.");
+  if (!windowInfo || windowInfo->data.IsEmpty()) return log.Error("LegalPopup > SetupWindow > initData is missing.");
+  if (!windowInfo->data.If<InitInfo>()) return log.Error("LegalPopup > SetupWindow > initInfo data structure missing.");
   const auto& tos = *Hux::Zentro::Hub::Instance()->TosManager;
   const bool hasDontSellInfo = !tos.GetDontSellInfoLink().empty();
   OptionalButton->SetActive(hasDontSellInfo || !tos.GetFurtherNoticeLink().empty());

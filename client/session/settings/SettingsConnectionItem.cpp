@@ -1,11 +1,10 @@
 #include "client/session/settings/SettingsConnectionItem.h"
 
-#include <algorithm>
-
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(SettingsConnectionItem, engine::Component);
@@ -25,11 +24,11 @@ void SettingsConnectionItem::OnUpdate() {
 }
 
 // Shows how good the response time is.
-void SettingsConnectionItem::OnAnswer(float sent) {
-  const float seconds = engine::time::Real() - sent;
+void SettingsConnectionItem::OnAnswer(float sentAt) {
+  const float seconds = engine::time::Real() - sentAt;
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;
-  const auto grade = std::ranges::find_if(grades, [&](const auto& next) { return next.Value > seconds; });
-  if (grade == grades.end()) return;
+  const auto* grade = engine::FindIf(grades, [&](const auto& next) { return next.Value > seconds; });
+  if (!grade) return;
   m_sprite->SetColor(grade->Color);
   m_label->SetText(grade->Grade);
 }

@@ -10,6 +10,7 @@
 #include "client/session/settings/SettingsUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tween.h"
 #include "toolkit/text/Label.h"
@@ -48,24 +49,24 @@ void SettingsPopup::TeardownWindow() {
 // ---- Rows, which are created once; those of collapsed groups are inactive
 
 void SettingsPopup::AddSettingsItem(PrefItem& item) {
-  using Switches = FeatureKillManager;
   item.displayValue = PlayerProfileManager::GetPreference(item.pref, item.defaultValue);
   const bool isConnection = item.group == "connection";
-  if (isConnection && Switches::IsFeatureHidden(Switches::SETTINGS_CONNECTION_STATUS)) return;
+  if (isConnection && FeatureKillManager::IsFeatureHidden(FeatureKillManager::SETTINGS_CONNECTION_STATUS)) return;
   SceneObject* row = Hux::Util::AddChild(
       grid.Get(),
       BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));
   item.row = row;
   row->SetName(item.pref);
   row->SetActive(item.header);
-  row->GetInChildren<toolkit::Label>(true)->SetText("ID_" + item.pref);
+  row->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText("ID_" + item.pref);
 
   SceneObject* radio = row->Find("Radio");
   SceneObject* tree = row->Find("TreeButton");
-  const bool unfolds = item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
-                         return !other.header && other.group == item.group;
-                       });
-  if (tree) tree->SetActive(unfolds);
+  const bool canUnfold =
+      item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
+        return !other.header && other.group == item.group;
+      });
+  if (tree) tree->SetActive(canUnfold);
   radio->SetActive(!isConnection);
   if (isConnection) {
     SceneObject* quality = Hux::Util::AddChild(row, BundleManager::Load("UI/SharedComponents/SettingsConnectionItem"));
@@ -78,10 +79,10 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
     });
   };
   toolkit::Listener::Get(*radio).onClick = call(&SettingsPopup::OnClick);
-  if (unfolds) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
+  if (canUnfold) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
   if (!item.displayValue) return;
   std::vector<toolkit::Tween*> tweens;
-  row->GetAllInChildren(tweens, true);
+  row->GetAllInChildren(tweens, engine::Inactive::Included);
   for (toolkit::Tween* tween : tweens) {
     tween->SetFactor(1);
     tween->Sample(1);
@@ -89,9 +90,9 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
 }
 
 void SettingsPopup::Set(PrefItem& item, bool value) {
-  if (std::exchange(item.displayValue, value) == value || !item.row) return;
+  if (!engine::SetIfChanged(item.displayValue, value) || !item.row) return;
   std::vector<toolkit::Tween*> tweens;
-  item.row->GetAllInChildren(tweens, true);
+  item.row->GetAllInChildren(tweens, engine::Inactive::Included);
   for (toolkit::Tween* tween : tweens) {
     if (value) {
       tween->PlayForward();

@@ -26,11 +26,10 @@
 
 using Hux::Zentro::Hub;
 using Hux::Zentro::TosManager;
-using Switches = FeatureKillManager;
 
 static const HUDScreen settingsMenu({.name = "Settings",
                                      .flag = HUDVisibilityFlags::Settings,
-                                     .feature = Switches::SETTINGS_MENU,
+                                     .feature = FeatureKillManager::SETTINGS_MENU,
                                      .element = GameElement::SETTINGS,
                                      .waitsForSurfaces = false,
                                      .open = &SettingsUtils::BuildSettingsMenu});
@@ -44,7 +43,8 @@ void SettingsUtils::BuildSettingsMenu() {
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
       .AddButton("ID_SETTINGS_SUPPORT", &ShowSupport);
-  if (!Switches::IsFeatureHidden(Switches::CREDITS)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
+  if (!FeatureKillManager::IsFeatureHidden(FeatureKillManager::CREDITS))
+    group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
   group.AddButton("ID_SETTINGS_LEGAL", &ShowLegal);
   ContextMenuView::Open("ID_SETTINGS_TITLE",
                         Hux::Localizer::Substitute("ID_VERSION", "version", Hux::Version::GetVersion()), menu.Build());
@@ -55,7 +55,7 @@ void SettingsUtils::BuildSettingsMenu() {
 static void OpenPage(const char* title, std::string_view page) {
   std::vector<SettingsPopup::PrefItem> prefs;
   for (const SettingsConfig* row : RulesFacade::Instance().GetSettingsForPage(page)) {
-    const bool isOff = !row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill);
+    const bool isOff = !row->featureKill.empty() && !FeatureKillManager::IsFeatureActive(row->featureKill);
     if (page == SettingsUtils::kNotificationsPage && isOff) continue;
     prefs.push_back({row->id, row->defaultValue, row->group, row->header});
   }
@@ -68,11 +68,12 @@ void SettingsUtils::ShowAccount() { AccountPopup::Open(); }
 void SettingsUtils::ShowLegal() { LegalPopup::Open(); }
 
 void SettingsUtils::ShowCredits() {
-  if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
+  if (!FeatureKillManager::IsFeatureDisabled(FeatureKillManager::CREDITS)) CreditsPopup::Open();
 }
 
 void SettingsUtils::ShowBlockedUsers() {
-  Switches::IsFeatureActive(Switches::BLOCK_CHAT_USER) ? BlockPopup::Open() : Switches::DisabledUI();
+  FeatureKillManager::IsFeatureActive(FeatureKillManager::BLOCK_CHAT_USER) ? BlockPopup::Open()
+                                                                           : FeatureKillManager::DisabledUI();
 }
 
 // ---- Web pages

@@ -233,7 +233,7 @@ TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
     SCOPED_TRACE(links);
     backend.Fail({.route = "/tos/email_optin", .reply = engine::Json::Table({{"result", Hux::JSON::Parse(links)}})});
     bool isThere = false;
-    hub().TosManager->UpdateEmailOptin(false, false, [&](bool) { isThere = true; });
+    hub().TosManager->UpdateEmailOptin(/*opt=*/false, /*opt3p=*/false, [&](bool) { isThere = true; });
     ASSERT_TRUE(Until([&] { return isThere; }));
     LegalPopup::Open();
     Settle();

@@ -20,7 +20,7 @@ void AllianceCreateOrJoinView::Open(bool disableButtons) {
 ElementPtr AllianceCreateOrJoinView::Render() {
   auto root = GetComponentRoot();
   const bool canAct = !props->disabledButtons && AllianceUtils::CanJoinAlliance();
-  const auto add = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
+  const auto addButton = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
     CTAButtonProperties button;
     button.label1 = label;
     button.color = CTAButton::StyleColor::Secondary;
@@ -28,8 +28,8 @@ ElementPtr AllianceCreateOrJoinView::Render() {
     button.onClick = std::move(onClick);
     root->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized(id, std::move(button)));
   };
-  add("CreateButtonContainer", "CreateButton", "ID_CREATE", {this, &AllianceCreateOrJoinView::OnCreate});
-  add("JoinButtonContainer", "JoinButton", "ID_JOIN", {this, &AllianceCreateOrJoinView::OnJoin});
+  addButton("CreateButtonContainer", "CreateButton", "ID_CREATE", {this, &AllianceCreateOrJoinView::OnCreate});
+  addButton("JoinButtonContainer", "JoinButton", "ID_JOIN", {this, &AllianceCreateOrJoinView::OnJoin});
   return root;
 }
 

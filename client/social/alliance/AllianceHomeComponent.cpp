@@ -51,7 +51,7 @@ void AllianceHomeComponent::UpdateFromProps() {
   }
   if (!mainModel) return;
   WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
-  auto* flag = mainModel->GetInChildren<AllianceFlag>(true);
+  auto* flag = mainModel->GetInChildren<AllianceFlag>(engine::Inactive::Included);
   if (!flag) return;
   if (IsClaimed()) {
     flag->SetBadgeId(props->entity->allianceBadge);
@@ -90,8 +90,8 @@ void AllianceRing::OnUpdate() {
   constexpr float kFadeTime = 0.7f;
   if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
   // Multiplies what the previous frame has left, so the ring fades faster and faster.
-  const float left = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
-  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= left;
+  const float shareLeft = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
+  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= shareLeft;
   engine::PropertyBlock block;
   block.SetColor(kTint, *tint_);
   renderer->SetPropertyBlock(&block);

@@ -44,6 +44,7 @@ class AllianceRing : public engine::Component {
  private:
   void OnUpdate() override;
 
-  float endScale_ = 1, duration_ = 1, age_ = 0;  // duration and age in seconds
-  std::optional<engine::Color> tint_;            // empty until the first frame
+  float endScale_ = 1;
+  float duration_ = 1, age_ = 0;       // in seconds
+  std::optional<engine::Color> tint_;  // empty until the first frame
 };

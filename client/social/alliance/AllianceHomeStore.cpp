@@ -26,8 +26,8 @@ AllianceHomeStore::AllianceHomeStore() {
 void AllianceHomeStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
   messages_.Stop();
-  messages_.Hear<HomeClaimedMessage>("homeClaimed", {this, &AllianceHomeStore::HandleHomeClaimedMessage});
-  messages_.Hear<HomeAbandonedMessage>("homeAbandoned", {this, &AllianceHomeStore::HandleHomeAbandonedMessage});
+  messages_.Subscribe<HomeClaimedMessage>("homeClaimed", {this, &AllianceHomeStore::HandleHomeClaimedMessage});
+  messages_.Subscribe<HomeAbandonedMessage>("homeAbandoned", {this, &AllianceHomeStore::HandleHomeAbandonedMessage});
 }
 
 // ---- Player actions

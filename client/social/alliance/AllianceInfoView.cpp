@@ -32,7 +32,6 @@ using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::InvitesManager;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
-using Switches = FeatureKillManager;
 
 // ---- Alliance data
 
@@ -44,31 +43,31 @@ bool AllianceInfoView::CanEditAllianceInfo() const {
 
 void AllianceInfoView::ComponentDidMount() {
   announcement->onSubmit += {this, &AllianceInfoView::SubmitAnnouncement};
-  using Manager = AlliancesManager;
-  Listen<Manager>(&Manager::OnResourceChange, &AllianceInfoView::OnResourceChange);
-  Listen<Manager>(&Manager::OnLocalUserAllianceUpdated, &AllianceInfoView::OnAllianceChange);
-  Listen<Manager>(&Manager::OnLocalUserChangedAlliance, &AllianceInfoView::OnAllianceChange);
-  Listen<Manager>(&Manager::OnLocalUserPromoted, &AllianceInfoView::OnAllianceChange);
-  Listen<Manager>(&Manager::OnLocalUserDemoted, &AllianceInfoView::OnAllianceChange);
-  Listen<Manager>(&Manager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
-  for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
-                           &Manager::OnMemberPromoted, &Manager::OnMemberDemoted}) {
-    Listen<Manager>(event, &AllianceInfoView::OnMemberChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnResourceChange, &AllianceInfoView::OnResourceChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserAllianceUpdated, &AllianceInfoView::OnAllianceChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &AllianceInfoView::OnAllianceChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserPromoted, &AllianceInfoView::OnAllianceChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserDemoted, &AllianceInfoView::OnAllianceChange);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
+  for (const auto event :
+       {&AlliancesManager::OnMemberJoined, &AlliancesManager::OnMemberLeft, &AlliancesManager::OnMemberKicked,
+        &AlliancesManager::OnMemberPromoted, &AlliancesManager::OnMemberDemoted}) {
+    Listen<AlliancesManager>(event, &AllianceInfoView::OnMemberChange);
   }
-  using Invites = InvitesManager;
-  for (const auto event : {&Invites::OnInviteAdded, &Invites::OnInviteRejected, &Invites::OnInviteRemoved}) {
-    Listen<Invites>(event, &AllianceInfoView::OnInviteChange);
+  for (const auto event :
+       {&InvitesManager::OnInviteAdded, &InvitesManager::OnInviteRejected, &InvitesManager::OnInviteRemoved}) {
+    Listen<InvitesManager>(event, &AllianceInfoView::OnInviteChange);
   }
-  Manager* manager = Manager::Instance();
+  AlliancesManager* manager = AlliancesManager::Instance();
   if (!manager) return;
   if (manager->DB.config) announcement->characterLimit = manager->DB.config->msg_max_len;
   engine::log::Info("Getting alliance details for {}", props->aid.Value());
-  const Manager::Callback hear = Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
-                                                             Manager::Callback(this, &AllianceInfoView::OnDetails));
+  const AlliancesManager::Callback onReply = Hux::BlockingUiAction::Wrap(
+      this, QueltBlockerFlag::BlockingCommunication(), AlliancesManager::Callback(this, &AllianceInfoView::OnDetails));
   if (IsOwn() && manager->RefreshOnScreenEnter()) {
-    manager->Refresh(hear);
+    manager->Refresh(onReply);
   } else {
-    manager->GetAllianceDetails(props->aid, hear);
+    manager->GetAllianceDetails(props->aid, onReply);
   }
 }
 
@@ -101,40 +100,42 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
 // joined another one.
 void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
   if (!alliance || alliance->aid != props->aid) return;
-  const auto lead = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {
-    if (auto* shown = dynamic_cast<AllianceInfoPopup*>(popup.Get())) shown->ClosePopup();
+  const auto openAllianceSearch = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {
+    if (auto* infoPopup = dynamic_cast<AllianceInfoPopup*>(popup.Get())) infoPopup->ClosePopup();
     if (!AllianceUtils::IsInAlliance()) ChatPopup::OpenAtAllianceSearch();
   };
-  UISurfaceQueueManager::Instance()->Add(lead, 0, 0, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
+  UISurfaceQueueManager::Instance()->Add(openAllianceSearch, 0, 0, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
 // ---- Rendering
 
 ElementPtr AllianceInfoView::Render() {
   const AlliancesManager* manager = AlliancesManager::Instance();
-  if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) shown_ = known;
+  if (const AlliancePtr cached = manager ? manager->DB.GetAlliance(props->aid) : nullptr) shown_ = cached;
   const AlliancePtr alliance = shown_;
   auto root = GetComponentRoot();
   auto page = root->Add(Prefab("AllianceInfoWidget", "UI/SharedComponents/AllianceInfoWidget"));
   page->Add(Bind("Announcement", GOP().SetActive(CanEditAllianceInfo())));
   if (!alliance) return root;
 
-  const auto say = [&](const char* label, const std::string& text) {
+  const auto setLabel = [&](const char* label, const std::string& text) {
     page->Add(Bind(label, GOP().SetLabelText(text)));
   };
   const auto* leader = AllianceUtils::GetLeader(*alliance);
   const AllianceConfig* level = AllianceUtils::GetAllianceConfig(*alliance);
-  say("AllianceName", AllianceUtils::GetAllianceTagName(*alliance));
-  say("LeaderName", leader ? leader->name : "");
-  say("ChaseScore", Localizer::FormatInteger(AllianceUtils::GetChaseScore(*alliance)));
-  say("MinChaseScore", Localizer::FormatInteger(AllianceUtils::GetMinJoinRequirement(*alliance, "pcs")));
-  say("Members", Localizer::Substitute("ID_BASIC_RATIO")
-                     .Param("number1", std::to_string(alliance->GetMemberCount(1, "")))
-                     .Param("number2", std::to_string(level ? level->maxMembers : 0))
-                     .Build());
-  say("AllianceType", alliance->IsPublic() ? "ID_PUBLIC" : alliance->AllowsRequests() ? "ID_INVITE_ONLY" : "ID_CLOSED");
-  say("Language", alliance->language);
-  say("AnnouncementLabel", alliance->msg);
+  setLabel("AllianceName", AllianceUtils::GetAllianceTagName(*alliance));
+  setLabel("LeaderName", leader ? leader->name : "");
+  setLabel("ChaseScore", Localizer::FormatInteger(AllianceUtils::GetChaseScore(*alliance)));
+  setLabel("MinChaseScore", Localizer::FormatInteger(AllianceUtils::GetMinJoinRequirement(*alliance, "pcs")));
+  setLabel("Members", Localizer::Substitute("ID_BASIC_RATIO")
+                          .Param("number1", std::to_string(alliance->GetMemberCount(1, "")))
+                          .Param("number2", std::to_string(level ? level->maxMembers : 0))
+                          .Build());
+  setLabel("AllianceType", alliance->IsPublic()         ? "ID_PUBLIC"
+                           : alliance->AllowsRequests() ? "ID_INVITE_ONLY"
+                                                        : "ID_CLOSED");
+  setLabel("Language", alliance->language);
+  setLabel("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
   AddLevel(page, *alliance);
   AddBuffs(page);
@@ -144,22 +145,22 @@ ElementPtr AllianceInfoView::Render() {
 }
 
 void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance) {
-  const auto add = [&](const char* container, bool isVisible, CTAButtonProperties button) {
+  const auto addButton = [&](const char* container, bool isVisible, CTAButtonProperties button) {
     auto element = row.Add(Bind(container, GOP().SetActive(isVisible)));
     if (isVisible) element->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   };
   const auto secondary = [&](const char* label, void (AllianceInfoView::*onClick)()) -> CTAButtonProperties {
     return {.label1 = label, .color = CTAButton::StyleColor::Secondary, .onClick = {this, onClick}};
   };
-  const bool canJoin = !IsOwn() && Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) &&
+  const bool canJoin = !IsOwn() && FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
-  add("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  add("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
-  add("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
-  add("ManageButton", IsOwn(),
-      secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
-                &AllianceInfoView::ShowManageMenu));
-  add("JoinButton", canJoin, JoinButton(alliance));
+  addButton("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
+  addButton("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  addButton("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
+  addButton("ManageButton", IsOwn(),
+            secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
+                      &AllianceInfoView::ShowManageMenu));
+  addButton("JoinButton", canJoin, JoinButton(alliance));
 }
 
 void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
@@ -168,26 +169,26 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
   const AllianceConfig* before =
       number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
   const std::int32_t start = before ? before->allianceXP : 0;
-  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start;
-  const std::int32_t whole = level ? level->allianceXP - start : 0;
-  const bool isHighest = own >= whole;  // there is no next level
+  const std::int32_t xpInLevel = AllianceUtils::GetAllianceXP(alliance) - start;
+  const std::int32_t xpOfLevel = level ? level->allianceXP - start : 0;
+  const bool isHighest = xpInLevel >= xpOfLevel;  // there is no next level
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
-                                .Param("number1", Localizer::FormatInteger(own))
-                                .Param("number2", Localizer::FormatInteger(whole))
+                                .Param("number1", Localizer::FormatInteger(xpInLevel))
+                                .Param("number2", Localizer::FormatInteger(xpOfLevel))
                                 .Build();
-  const float share = isHighest ? 1 : static_cast<float>(own) / static_cast<float>(whole);
+  const float share = isHighest ? 1 : static_cast<float>(xpInLevel) / static_cast<float>(xpOfLevel);
   to->Add(Bind("Level/AllianceLevel", GOP().SetLabelText(std::to_string(number))));
   to->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
   to->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
 }
 
 void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
-  const auto add = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
+  const auto addBuffs = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
     to->Add(Bind(title, GOP().SetActive(!buffs.empty())));
     to->Add(Bind(list, GOP().SetActive(!buffs.empty()).SetLabelText(fmt::format("{}", fmt::join(buffs, "\n")))));
   };
-  add("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
-  add("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
+  addBuffs("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
+  addBuffs("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
 }
 
 CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
@@ -218,10 +219,10 @@ void AllianceInfoView::OpenMemberList() {
 
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
-void AllianceInfoView::OnBenefits() { Switches::DisabledUI(); }
+void AllianceInfoView::OnBenefits() { FeatureKillManager::DisabledUI(); }
 
 void AllianceInfoView::ShowManageMenu() {
-  const auto leave = [] {  // to join or found another alliance
+  const auto askToSwitch = [] {  // to join or found another alliance
     GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
                                       .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
                                       .leftButtonText = "ID_SWITCH",
@@ -231,14 +232,14 @@ void AllianceInfoView::ShowManageMenu() {
                                        if (rightTapped) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
                                      });
   };
-  if (!CanEditAllianceInfo()) return leave();
+  if (!CanEditAllianceInfo()) return askToSwitch();
   constexpr int kAllianceIconSize = 100;
   const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*shown_);
   ContextMenuView::Builder menu(
       1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
       .AddButton("ID_ALLIANCE_MANAGE_EDIT", [] { Dispatcher::Dispatch(AllianceActions::ShowEditDetails()); })
-      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", leave);
+      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", askToSwitch);
   ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()),
                         "ID_ALLIANCE_MANAGEMENT_SUBTITLE", menu.Build());
 }

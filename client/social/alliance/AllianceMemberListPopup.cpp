@@ -33,14 +33,15 @@ void AllianceMemberListPopup::Open(const Alliance& alliance, const std::string& 
 }
 
 void AllianceMemberListPopup::ComponentDidMount() {
-  using Manager = AlliancesManager;
-  for (const auto event : {&Manager::OnLocalUserAllianceUpdated, &Manager::OnLocalUserChangedAlliance,
-                           &Manager::OnLocalUserPromoted, &Manager::OnLocalUserDemoted, &Manager::OnLocalUserUpdated}) {
-    Listen<Manager>(event, &AllianceMemberListPopup::OnAllianceChange);
+  for (const auto event : {&AlliancesManager::OnLocalUserAllianceUpdated, &AlliancesManager::OnLocalUserChangedAlliance,
+                           &AlliancesManager::OnLocalUserPromoted, &AlliancesManager::OnLocalUserDemoted,
+                           &AlliancesManager::OnLocalUserUpdated}) {
+    Listen<AlliancesManager>(event, &AllianceMemberListPopup::OnAllianceChange);
   }
-  for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
-                           &Manager::OnMemberPromoted, &Manager::OnMemberDemoted, &Manager::OnMemberUpdated}) {
-    Listen<Manager>(event, &AllianceMemberListPopup::OnMemberChange);
+  for (const auto event :
+       {&AlliancesManager::OnMemberJoined, &AlliancesManager::OnMemberLeft, &AlliancesManager::OnMemberKicked,
+        &AlliancesManager::OnMemberPromoted, &AlliancesManager::OnMemberDemoted, &AlliancesManager::OnMemberUpdated}) {
+    Listen<AlliancesManager>(event, &AllianceMemberListPopup::OnMemberChange);
   }
 }
 
@@ -119,7 +120,7 @@ ElementPtr AllianceMemberListPopup::Render() {
                       "NavListScroller",
                       {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
   const AlliancesManager* manager = AlliancesManager::Instance();
-  if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
+  if (const AlliancePtr cached = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = cached;
   if (!alliance) return root;
   AllianceMemberEntryProps row;
   row.rankLabels = currentStat != RANK_STAT;
@@ -150,9 +151,9 @@ ElementPtr AllianceMemberEntryView::Render() {
   if (hasMedal) medal.SetWidgetColor(kMedals.at(static_cast<std::size_t>(props->rank - 1)));
   rank->Add(Bind("Bg", medal));
   auto& players = UserProfileStore::Instance();
-  auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
-  left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
-  left->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(props->uid)))));
+  auto leftSide = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
+  leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
+  leftSide->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(props->uid)))));
   row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));

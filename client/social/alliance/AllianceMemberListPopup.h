@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -41,9 +43,10 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
 };
 
 struct AllianceMemberEntryProps : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t rank = 0;          // position in the list, from 1
-  bool rankLabels = false;        // marks the first three in gold, silver and bronze
-  std::string name, score, icon;  // icon: the sprite beside the score, may be empty
+  std::int32_t rank = 0;    // position in the list, from 1
+  bool rankLabels = false;  // marks the first three in gold, silver and bronze
+  std::string name, score;
+  std::string icon;  // the sprite beside the score, may be empty
   std::int64_t uid = 0;
   std::int32_t lastActive = 0;  // in seconds of the server's clock
 };

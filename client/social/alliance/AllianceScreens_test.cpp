@@ -64,9 +64,9 @@ TEST_F(AllianceScreensTest, EditingAnAllianceKeepsItsJoinPolicy) {
   const Alliance marsh(Hux::JSON::Parse(kMarsh)["alliance"]);
   AllianceDetails details(marsh);
   details.badgeId = AllianceBadge::SetIcon(details.badgeId, 3);
-  const auto sent = details.ToAllianceCreateData();
-  EXPECT_EQ(sent.data, Json::Table({{"badge", 19}, {"numFreeEdits", 0}}));
-  EXPECT_EQ(sent.pubType, "c");
+  const auto request = details.ToAllianceCreateData();
+  EXPECT_EQ(request.data, Json::Table({{"badge", 19}, {"numFreeEdits", 0}}));
+  EXPECT_EQ(request.pubType, "c");
 }
 
 }  // namespace

@@ -119,9 +119,9 @@ std::int32_t AllianceStore::GetAlliancBadge(std::int64_t aid) {
 AllianceStore::AlliancePtr AllianceStore::Find(std::int64_t aid) {
   AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances || aid == 0) return nullptr;
-  AlliancePtr known = alliances->DB.GetAlliance(aid);
-  if (!known) QueryAlliance(aid);
-  return known;
+  AlliancePtr alliance = alliances->DB.GetAlliance(aid);
+  if (!alliance) QueryAlliance(aid);
+  return alliance;
 }
 
 void AllianceStore::QueryAlliance(std::int64_t aid) {

@@ -30,26 +30,26 @@ ElementPtr EditAllianceDetailsView::Render() {
   for (const char* field : {"AllianceTagField", "AllianceNameField", "AllianceMessageField"}) form->Add(Bind(field));
   form->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.badgeId = currentDetails.badgeId}));
 
-  const auto add = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
+  const auto addButton = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
     form->Add(Bind(container))
         ->Add(CTAButtonView::OneLineContainerSized(
             id,
             {.label1 = std::move(label), .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)}));
   };
-  const auto changing = [this](void (AllianceDetails::*change)()) {
+  const auto makeOnClick = [this](void (AllianceDetails::*change)()) {
     return [self = engine::Ref(this), change] {
       if (self) self->Change(change);
     };
   };
-  add("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
-  add("RecruitmentButtonContainer", "RecruitmentButton",
-      currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
-      changing(&AllianceDetails::TogglePublic));
-  add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
-      changing(&AllianceDetails::StepMinChaseScore));
-  add("AvEToggleContainer", "AvEToggle",
-      currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
-      changing(&AllianceDetails::ToggleKickoff));
+  addButton("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
+  addButton("RecruitmentButtonContainer", "RecruitmentButton",
+            currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
+            makeOnClick(&AllianceDetails::TogglePublic));
+  addButton("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
+            makeOnClick(&AllianceDetails::StepMinChaseScore));
+  addButton("AvEToggleContainer", "AvEToggle",
+            currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
+            makeOnClick(&AllianceDetails::ToggleKickoff));
   form->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::Element("ConfirmButton", ConfirmButton()));
   return root;
 }
@@ -145,7 +145,7 @@ void CreateAllianceControllerView::OnConfirm(const AllianceDetails& details) {
 
 void CreateAllianceControllerView::Create(const AllianceDetails& details) {
   if (std::exchange(isBusy, true)) return;
-  const auto hear = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
+  const auto onReply = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
     if (self) self->isBusy = false;
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_ALLIANCE_CREATE_ERR_"));
     if (!db.currentAlliance) return;
@@ -153,17 +153,17 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
     ReactPopup::Close<CreateAllianceControllerView>();
     ChatPopup::OpenAtAllianceDefault();
   };
-  AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);
+  AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), onReply);
 }
 
 // ---- Editing the player's alliance
 
 ElementPtr EditAllianceControllerView::Render() {
   auto root = GetComponentRoot();
-  const auto own = AllianceUtils::GetLocalAlliance();
-  if (!own) return root;  // the player has just been kicked out
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!alliance) return root;  // the player has just been kicked out
   EditAllianceDetailsProps form;
-  form.initialDetails = AllianceDetails(*own);
+  form.initialDetails = AllianceDetails(*alliance);
   form.confirmLabel = "ID_CONFIRM";
   form.onConfirm = {this, &EditAllianceControllerView::OnConfirm};
   form.editMode = EditAllianceDetailsView::EditMode::Edit;
@@ -172,18 +172,18 @@ ElementPtr EditAllianceControllerView::Render() {
 }
 
 void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
-  const auto own = AllianceUtils::GetLocalAlliance();
-  if (isBusy || !own) return;
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (isBusy || !alliance) return;
   auto data = details.ToAllianceCreateData();
-  if (data.name == own->name) data.name.clear();
-  if (data.tag == own->tag) data.tag.clear();
-  const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*own) == 0;
+  if (data.name == alliance->name) data.name.clear();
+  if (data.tag == alliance->tag) data.tag.clear();
+  const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*alliance) == 0;
   if (isPaid && !LocalPlayerUtils::CanAffordCost(AllianceDetails::RenameCost())) {
     AudioError::Play();
     return StoreWindow::Open(false, StoreTab::Offers);
   }
   isBusy = true;
-  const auto hear = [self = engine::Ref(this), isPaid](const std::string& error, const AlliancesDB&) {
+  const auto onReply = [self = engine::Ref(this), isPaid](const std::string& error, const AlliancesDB&) {
     if (self) self->isBusy = false;
     if (!error.empty()) {
       AudioError::Play();
@@ -192,5 +192,5 @@ void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
     if (isPaid) AudioSpend::Play();
     ReactPopup::Close<EditAllianceControllerView>();
   };
-  AlliancesManager::Instance()->UpdateAlliance(data, hear);
+  AlliancesManager::Instance()->UpdateAlliance(data, onReply);
 }

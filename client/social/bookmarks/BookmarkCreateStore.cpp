@@ -1,10 +1,9 @@
 #include "client/social/bookmarks/BookmarkCreateStore.h"
 
-#include <algorithm>
-
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
+#include "engine/core/Find.h"
 
 BookmarkCreateStore::BookmarkCreateStore() {
   RegisterHandler(&BookmarkCreateStore::OnSelectBookmarkMode);
@@ -21,15 +20,15 @@ const ClientConfig::BookmarkSet& BookmarkCreateState::Set() const {
 }
 
 bool BookmarkCreateState::CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner) {
-  const auto* marks = Hux::Zentro::Hub::Find<Hux::Zentro::BookmarkManager>();
-  return !category.IsUnique || !marks || !marks->HasBookmarkFromId(owner, category.Id);
+  const auto* bookmarks = Hux::Zentro::Hub::Find<Hux::Zentro::BookmarkManager>();
+  return !category.IsUnique || !bookmarks || !bookmarks->HasBookmarkFromId(owner, category.Id);
 }
 
 std::int32_t BookmarkCreateState::SelectedId(std::int64_t owner) const {
   const auto& categories = Set().Categories;
-  const auto canBe = [&](const ClientConfig::Bookmark& category) { return CanBeSelected(category, owner); };
-  const auto chosen = std::ranges::find(categories, Chosen, &ClientConfig::Bookmark::Id);
-  if (chosen != categories.end() && canBe(*chosen)) return chosen->Id;
-  const auto first = std::ranges::find_if(categories, canBe);
-  return first == categories.end() ? 0 : first->Id;
+  const auto isAvailable = [&](const ClientConfig::Bookmark& category) { return CanBeSelected(category, owner); };
+  const auto* chosenCategory = engine::Find(categories, Chosen, &ClientConfig::Bookmark::Id);
+  if (chosenCategory && isAvailable(*chosenCategory)) return chosenCategory->Id;
+  const auto* firstAvailable = engine::FindIf(categories, isAvailable);
+  return firstAvailable ? firstAvailable->Id : 0;
 }

@@ -18,7 +18,7 @@ ElementPtr BookmarkIconListView::Render() {
                                                                 .height = static_cast<float>(props->scrollHeight)}));
   auto cells = scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
       "BookmarkCategories", {.elementWidth = kCellWidth, .pivot = toolkit::Pivot::Center}));
-  const std::int32_t selected = store->SelectedId(props->uid);
+  const std::int32_t selectedId = store->SelectedId(props->uid);
   for (const ClientConfig::Bookmark& category : store->Set().Categories) {
     const bool canBeSelected = BookmarkCreateState::CanBeSelected(category, props->uid);
     auto choice = GOP();
@@ -27,7 +27,7 @@ ElementPtr BookmarkIconListView::Render() {
         Prefab(std::to_string(category.Id), "UI/SharedComponents/Bookmarks/BookmarkCategoryWidget", std::move(choice)));
     cell->Add(Bind("BookmarkIcon", BookmarkUtils::Icon(category).SetWidgetAlpha(canBeSelected ? 1 : 0.4f)));
     cell->Add(Bind("BookmarkLabel", GOP().SetLabelText(category.Loca)));
-    cell->Add(Bind("BookmarkSelectedIndicator", GOP().SetActive(category.Id == selected)));
+    cell->Add(Bind("BookmarkSelectedIndicator", GOP().SetActive(category.Id == selectedId)));
   }
   return root;
 }

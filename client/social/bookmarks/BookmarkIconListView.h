@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/social/bookmarks/BookmarkCreateStore.h"
 #include "client/ui/view/ViewComponent.h"
 

@@ -2,6 +2,7 @@
 
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/view/Updaters.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Zentro::Bookmark;
 using ReactiveViewLayer::ElementPtr;
@@ -13,9 +14,9 @@ ElementPtr BookmarkOverlay::Render() {
     const ClientConfig::Bookmark* category = BookmarkUtils::Config().GetById(mark.id);
     if (!category || !category->ShowOnMap) continue;
     auto pin = root->Add(Prefab(mark.guid, "UI/SharedComponents/Widgets/ui_bookmarkIcon_01_pre", {}, kFlags));
-    const auto near = pin->Add(Bind("Container", GOP().SetActive(props->mode == WorldCameraMode::Local)));
-    near->Add(Bind("Name", GOP().SetLabelText(mark.name)));
-    near->Add(Bind("CategoryIcon", BookmarkUtils::Icon(*category)));
+    const auto container = pin->Add(Bind("Container", GOP().SetActive(props->mode == WorldCameraMode::Local)));
+    container->Add(Bind("Name", GOP().SetLabelText(mark.name)));
+    container->Add(Bind("CategoryIcon", BookmarkUtils::Icon(*category)));
     const auto far = pin->Add(Bind("Strat", GOP().SetActive(props->mode == WorldCameraMode::Strategy)));
     far->Add(Bind("StrategyIcon", BookmarkUtils::Icon(*category)));
   }
@@ -41,18 +42,18 @@ void BookmarkOverlay::ComponentDidUpdate() {
 void BookmarkOverlay::Follow() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!world || !ui || pins_.empty()) return;
-  const engine::Matrix from = world->Projection() * world->WorldToCamera();
-  if (std::exchange(lastViewProjection_, from) == from) return;
+  const engine::Matrix viewProjection = world->Projection() * world->WorldToCamera();
+  if (!engine::SetIfChanged(lastViewProjection_, viewProjection)) return;
   // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
-  const engine::Vector3 middle = onScreen(0.5f, 0.5f);
-  const engine::Vector3 right = onScreen(1, 0.5f) - middle;
-  const engine::Vector3 up = onScreen(0.5f, 1) - middle;
+  const engine::Vector3 center = onScreen(0.5f, 0.5f);
+  const engine::Vector3 right = onScreen(1, 0.5f) - center;
+  const engine::Vector3 up = onScreen(0.5f, 1) - center;
   for (const Pin& pin : pins_) {
-    const engine::Vector4 projected = from * engine::Vector4(pin.place, 1);
+    const engine::Vector4 projected = viewProjection * engine::Vector4(pin.place, 1);
     const bool isAhead = projected.w > 0;  // points behind the camera would appear mirrored
     const engine::Vector3 position =
-        isAhead ? middle + (right * projected.x + up * projected.y) / projected.w : middle - up * 2.0f;
+        isAhead ? center + (right * projected.x + up * projected.y) / projected.w : center - up * 2.0f;
     if (pin.object) pin.object->SetLocalPosition({position.x, position.y, 0});
   }
 }

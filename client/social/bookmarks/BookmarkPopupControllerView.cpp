@@ -80,21 +80,22 @@ std::string BookmarkPopupControllerView::DefaultName() const {
 
 // If the player hasn't changed the suggested name, returns its text id, so that others read it in their own language.
 std::string BookmarkPopupControllerView::Name() const {
-  const std::string& written = nameInput->Value();
-  return written.empty() || written == DefaultName() ? props->name : written;
+  const std::string& typedName = nameInput->Value();
+  return typedName.empty() || typedName == DefaultName() ? props->name : typedName;
 }
 
 void BookmarkPopupControllerView::OnCreateTapped() {
-  auto* marks = Hub::Find<BookmarkManager>();
+  auto* bookmarks = Hub::Find<BookmarkManager>();
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
-  if (marks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
+  if (bookmarks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
     return FloatingTextManager::SpawnTextUI("ID_BOOKMARK_ALREADY_EXISTS");
   }
-  const auto tell = [](bool isDone) {
+  const auto onReply = [](bool isDone) {
     BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
   };
-  marks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
-                        {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r}, tell);
+  bookmarks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
+                            {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},
+                            onReply);
   if (store->Type != BookmarkStateType::Personal) BookmarkUtils::ShareBookmark(Name(), props->pos);
   ReactPopup::Close<BookmarkPopupControllerView>();
 }

@@ -61,10 +61,10 @@ ElementPtr BookmarkPopupManagerView::Render() {
                       "BookmarkScroller" + std::to_string(tab_),
                       {.elementSize = kElementHeight, .width = kScrollViewWidth, .height = kScrollViewHeight}));
   bool isEmpty = true;
-  const auto& marks = Hub::Find<BookmarkManager>()->Get(Owner());
-  for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
-    if (!IsOfAlliance() && mark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
-    rows->Add(Row(*mark));
+  const auto& bookmarks = Hub::Find<BookmarkManager>()->Get(Owner());
+  for (auto bookmark = bookmarks.rbegin(); bookmark != bookmarks.rend(); ++bookmark) {
+    if (!IsOfAlliance() && bookmark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
+    rows->Add(Row(*bookmark));
     isEmpty = false;
   }
   widget->Add(Bind("EmptyContent", GOP().SetActive(isEmpty)));
@@ -125,9 +125,9 @@ void BookmarkPopupManagerView::OnShare(const std::string& name, HexPos hex) {
 void BookmarkPopupManagerView::OnDelete(const std::string& guid) {
   AudioClick::Play();
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
-  const auto forget = [guid, owner = Owner()](bool isSure) {
+  const auto onAnswer = [guid, owner = Owner()](bool isSure) {
     if (!isSure) return;
     Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool) {});
   };
-  GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, forget);
+  GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, onAnswer);
 }

@@ -28,21 +28,23 @@ BookmarkUtils::Props BookmarkUtils::Icon(const ClientConfig::Bookmark& category)
   props.SetSpriteName(category.Icon);
   const engine::Bytes color = Hux::Encoding::FromHexString(category.Color);
   if (color.size() != 3) return props;
-  const auto part = [&](std::size_t i) { return static_cast<float>(std::to_integer<int>(std::byte(color[i]))) / 255; };
-  return props.SetWidgetColor({part(0), part(1), part(2), 1});
+  const auto channelAt = [&](std::size_t i) {
+    return static_cast<float>(std::to_integer<int>(std::byte(color[i]))) / 255;
+  };
+  return props.SetWidgetColor({channelAt(0), channelAt(1), channelAt(2), 1});
 }
 
 std::string BookmarkUtils::Coordinates(HexPos hex) { return engine::Format("X:{0} Y:{1}", hex.q, hex.r); }
 
 void BookmarkUtils::FollowSwitch() {
-  auto* marks = Hub::Find<BookmarkManager>();
-  if (marks) marks->DisableFetch = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BOOKMARKS);
+  auto* bookmarks = Hub::Find<BookmarkManager>();
+  if (bookmarks) bookmarks->DisableFetch = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BOOKMARKS);
 }
 
 void BookmarkUtils::Fetch() {
   FollowSwitch();
-  auto* marks = Hub::Find<BookmarkManager>();
-  if (marks) marks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  auto* bookmarks = Hub::Find<BookmarkManager>();
+  if (bookmarks) bookmarks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
 }
 
 void BookmarkUtils::ShowMessageLater(const char* text) {

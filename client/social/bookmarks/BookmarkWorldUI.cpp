@@ -8,6 +8,7 @@
 #include "client/world/map/JumpToWorldPositionView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Format.h"
+#include "engine/core/SetIfChanged.h"
 
 ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
   constexpr float kAboveEdge = 124;
@@ -33,13 +34,13 @@ void BookmarkWorldUI::ComponentDidUpdate() {
 }
 
 void BookmarkWorldUI::OncePerSecond() {
-  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
-  if (std::exchange(lastHexPos, centre) != centre) MarkDirty();
+  const HexPos center = WorldViewUtils::GetViewedHexPosition();
+  if (engine::SetIfChanged(lastHexPos, center)) MarkDirty();
 }
 
 void BookmarkWorldUI::OnTapped() {
-  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
-  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BOOKMARKS) || centre == HexPos::Invalid) return;
+  const HexPos center = WorldViewUtils::GetViewedHexPosition();
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BOOKMARKS) || center == HexPos::Invalid) return;
   AudioClick::Play();
-  JumpToWorldPositionView::Open({.InitX = centre.q, .InitY = centre.r});
+  JumpToWorldPositionView::Open({.InitX = center.q, .InitY = center.r});
 }

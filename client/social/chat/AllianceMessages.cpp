@@ -33,16 +33,17 @@ std::string AllianceInviteResultMessage::GetBody() const {
 std::string SacredSiteEndMessage::BodyWithSubstitution() const {
   if (ExtraData.IsNull()) return Body;
   if (!ExtraData.IsTable()) return "";
-  const std::string nobody = Localizer::GetString("ID_UI_NONE");
+  const std::string nobodyText = Localizer::GetString("ID_UI_NONE");
   std::string lines = Localizer::GetString("ID_INBOX_SACRED_SITE_SUBTITLE");
   for (const auto& [id, holder] : ExtraData.Members()) {
     const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(id);
     if (!site) continue;
     const std::string alliance = Dot::String("", holder);
-    lines += "\n" + Localizer::Substitute(
-                        Body, {{"siteName", site->name.empty() ? nobody : Localizer::GetString(site->name)},
-                               {"allianceName",
-                                alliance.empty() || alliance == "0" ? nobody : PlayerNameUtils::UIFormat(alliance)}});
+    lines +=
+        "\n" + Localizer::Substitute(
+                   Body, {{"siteName", site->name.empty() ? nobodyText : Localizer::GetString(site->name)},
+                          {"allianceName",
+                           alliance.empty() || alliance == "0" ? nobodyText : PlayerNameUtils::UIFormat(alliance)}});
   }
   return lines;
 }

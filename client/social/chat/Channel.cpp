@@ -73,7 +73,7 @@ void Channel::OnSourceUpdated(std::size_t index) {
   }
   UpdateTotalCounts();
   BuildMessageList();
-  engine::TellAll("Channel.onChanged", onChanged);
+  engine::NotifyAll("Channel.onChanged", onChanged);
 }
 
 void Channel::UpdateTotalCounts() {
@@ -93,14 +93,15 @@ void Channel::BuildMessageList() {
   Messages.clear();
   std::vector<std::size_t> next(Sources.size());
   while (true) {
-    std::size_t best = Sources.size();
+    std::size_t oldest = Sources.size();
     for (std::size_t i = 0; i < Sources.size(); ++i) {
       const Source::Entries& entries = Sources[i]->Messages();
       if (next[i] == entries.size()) continue;
-      if (best == Sources.size() || entries[next[i]]->TS() < Sources[best]->Messages()[next[best]]->TS()) best = i;
+      if (oldest == Sources.size() || entries[next[i]]->TS() < Sources[oldest]->Messages()[next[oldest]]->TS())
+        oldest = i;
     }
-    if (best == Sources.size()) return;
-    Messages.push_back(Sources[best]->Messages()[next[best]++]);
+    if (oldest == Sources.size()) return;
+    Messages.push_back(Sources[oldest]->Messages()[next[oldest]++]);
   }
 }
 
@@ -109,7 +110,7 @@ void Channel::ClearNewMessages() {
   NewMessageCount = 0;
   LastViewedTS = Hux::Time::Now();
   engine::preferences::SetInteger(GetLastViewedKey(), LastViewedTS);
-  engine::TellAll("Channel.onChanged", onChanged);
+  engine::NotifyAll("Channel.onChanged", onChanged);
 }
 
 void Channel::OnBecomeVisible() {

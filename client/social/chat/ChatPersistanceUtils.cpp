@@ -9,7 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/platform/Preferences.h"
 
 using Hux::Time;
@@ -56,13 +56,13 @@ void ChatPersistanceUtils::Load() {
 // Each list is saved alone: the game may run twice, and the other run may have changed the other list.
 void ChatPersistanceUtils::SaveClosed() {
   Keep(kPrivateKeyPre, closedPrivateChannels);
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 void ChatPersistanceUtils::SaveBlocked() {
   Keep(kStoreKeyPre, blockedUsers);
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
-  engine::TellAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
 }
 
 // ---- Private conversations
@@ -81,8 +81,8 @@ void ChatPersistanceUtils::Show(const std::string& channelId, std::int64_t lates
 }
 
 bool ChatPersistanceUtils::IsVisible(std::string_view channelId, std::int64_t lastMessageTS) {
-  const auto closed = closedPrivateChannels.find(channelId);
-  return lastMessageTS >= (closed == closedPrivateChannels.end() ? 0 : closed->second);
+  const auto* closedTS = engine::FindByKey(closedPrivateChannels, channelId);
+  return lastMessageTS >= (closedTS ? *closedTS : 0);
 }
 
 // ---- Blocked players
@@ -120,8 +120,8 @@ void ChatPersistanceUtils::UpdateBlockedUsersToDB() {
 void ChatPersistanceUtils::AlwaysTranslateForUid(std::int64_t uid) { translateUsers.try_emplace(uid, Time::Now()); }
 
 bool ChatPersistanceUtils::ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS) {
-  const auto found = translateUsers.find(uid);
-  return found != translateUsers.end() && messageTS >= found->second &&
+  const auto* startTS = engine::FindByKey(translateUsers, uid);
+  return startTS && messageTS >= *startTS &&
          FeatureKillManager::IsFeatureActive(FeatureKillManager::CONTINUOUS_TRANSLATE);
 }
 
@@ -132,12 +132,12 @@ void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::str
   } else {
     chatMessageLangOverride[id] = lang;
   }
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {
-  const auto found = chatMessageLangOverride.find(id);
-  return found == chatMessageLangOverride.end() ? "" : found->second;
+  const std::string* language = engine::FindByKey(chatMessageLangOverride, id);
+  return language ? *language : "";
 }
 
 // ---- Shared battles

@@ -73,12 +73,12 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   EXPECT_TRUE(Until([&] { return answers.size() == 20; }));
   EXPECT_EQ(answers, std::vector<std::string>(20, ""));
   EXPECT_TRUE(WaitUntilInSync()) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
-  std::vector<std::string> mine = Texts();
-  std::vector<std::string> theirs = Texts();
-  std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
-  std::erase_if(theirs, [](const std::string& text) { return !text.starts_with("theirs"); });
-  EXPECT_EQ(mine, said);  // in the order of sending
-  EXPECT_EQ(theirs.size(), 20);
+  std::vector<std::string> ownTexts = Texts();
+  std::vector<std::string> otherTexts = Texts();
+  std::erase_if(ownTexts, [](const std::string& text) { return !text.starts_with("mine"); });
+  std::erase_if(otherTexts, [](const std::string& text) { return !text.starts_with("theirs"); });
+  EXPECT_EQ(ownTexts, said);  // in the order of sending
+  EXPECT_EQ(otherTexts.size(), 20);
 }
 
 // Messages written before the room is ready are sent gradually, because the server refuses floods.
@@ -96,9 +96,9 @@ TEST_F(ChatServiceTest, MessagesWrittenWhileConnectingKeepTheirOrder) {
   ASSERT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine 9") == 1; }));
   write(1);
   EXPECT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine 12") == 1; }));
-  std::vector<std::string> mine = Stored();
-  std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
-  EXPECT_EQ(mine, said);
+  std::vector<std::string> ownTexts = Stored();
+  std::erase_if(ownTexts, [](const std::string& text) { return !text.starts_with("mine"); });
+  EXPECT_EQ(ownTexts, said);
 }
 
 TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
@@ -126,20 +126,20 @@ TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
 
 TEST_F(ChatServiceTest, RemovesMessagesThatTheServerRefuses) {
   std::string answer;
-  const auto hear = [&](const std::string& error, const std::string&) { answer = error; };
-  chat().Send(kRoom, std::string(501, 'a'), {}, {}, hear);
+  const auto onReply = [&](const std::string& error, const std::string&) { answer = error; };
+  chat().Send(kRoom, std::string(501, 'a'), {}, {}, onReply);
   EXPECT_EQ(Texts().back().size(), 501);  // shown immediately
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
   EXPECT_EQ(answer, "ID_CHAT_ERR_LONG");
   EXPECT_EQ(Texts().back(), "Good morning");
-  EXPECT_FALSE(chat().Send("elsewhere", "Hello", {}, {}, hear));
+  EXPECT_FALSE(chat().Send("elsewhere", "Hello", {}, {}, onReply));
 
   // Players can't impersonate others or the server.
   chat().Send(kRoom, "Me", Json::Table({{"clearRoom", true}, {"loc_name", "ID_OK"}, {"uid", 4}}));
   EXPECT_TRUE(WaitUntilInSync());
-  const ChatItem& mine = *chat().GetChatList(kRoom)->back();
-  EXPECT_EQ(mine.uid(), hub().LoginManager->LocalUserId());
-  EXPECT_EQ(mine.name, hub().LoginManager->LocalUser()->Name);
+  const ChatItem& ownMessage = *chat().GetChatList(kRoom)->back();
+  EXPECT_EQ(ownMessage.uid(), hub().LoginManager->LocalUserId());
+  EXPECT_EQ(ownMessage.name, hub().LoginManager->LocalUser()->Name);
 }
 
 TEST_F(ChatServiceTest, ReportsBansAndTheirExpiry) {

@@ -31,7 +31,6 @@ using Hux::Dot;
 using Hux::Time;
 using Hux::Zentro::ChatItem;
 using Hux::Zentro::Hub;
-using Switches = FeatureKillManager;
 
 namespace SocialActivity {
 namespace {
@@ -75,7 +74,7 @@ ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::s
 // ---- Messages
 
 bool ChatSource::IsWanted(const ChatItem& item) const {
-  const bool canBlock = !Switches::IsFeatureDisabled(Switches::BLOCK_CHAT_USER);
+  const bool canBlock = !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BLOCK_CHAT_USER);
   if (canBlock && ChatPersistanceUtils::Instance().IsBlocked(item.uid().Value())) return false;
   return Passes(msgTypeMap, item.attributes["type"]) && Passes(eventTypeMap, item.attributes["eventType"]);
 }
@@ -104,7 +103,7 @@ void ChatSource::BuildMessageList() {
   Entries entries;
   Message::ChatItem head;
   if (room) {
-    auto known = messages.cbegin();
+    auto searchStart = messages.cbegin();
     entries.reserve(room->list.size());
     for (const Message::ChatItem& item : room->list) {
       if (!IsWanted(*item)) continue;
@@ -113,7 +112,7 @@ void ChatSource::BuildMessageList() {
       const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
       if (!isWithinRun || head->uid() != item->uid()) head = item;
-      entries.push_back(MessageFor(item, isRepeat, head, known));
+      entries.push_back(MessageFor(item, isRepeat, head, searchStart));
     }
   }
   messages = std::move(entries);
@@ -123,17 +122,19 @@ void ChatSource::BuildMessageList() {
 }
 
 // Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
-// starts at `known`, just behind the previous match.
+// starts at `searchStart`, just behind the previous match.
 Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
-                                     Entries::const_iterator& known) const {
-  Entry next = CreateMessage(item, isRepeatSender, head);
-  const auto found = std::find_if(known, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
-  if (found == messages.cend()) return next;
-  known = found + 1;
-  const Entry& before = *found;
-  const bool isSame = before->isRepeatSender == next->isRepeatSender && before->isActionable == next->isActionable &&
-                      before->firstChatItemInSequence == next->firstChatItemInSequence;
-  return isSame ? before : next;
+                                     Entries::const_iterator& searchStart) const {
+  Entry newEntry = CreateMessage(item, isRepeatSender, head);
+  const auto found =
+      std::find_if(searchStart, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
+  if (found == messages.cend()) return newEntry;
+  searchStart = found + 1;
+  const Entry& oldEntry = *found;
+  const bool isSame = oldEntry->isRepeatSender == newEntry->isRepeatSender &&
+                      oldEntry->isActionable == newEntry->isActionable &&
+                      oldEntry->firstChatItemInSequence == newEntry->firstChatItemInSequence;
+  return isSame ? oldEntry : newEntry;
 }
 
 Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
@@ -153,9 +154,9 @@ void ChatSource::OnChatUpdated(const std::string& roomName) {
 }
 
 void ChatSource::Refresh() {
-  const Entries before = messages;
+  const Entries oldMessages = messages;
   BuildMessageList();
-  if (messages != before) Notify();
+  if (messages != oldMessages) Notify();
 }
 
 void ChatSource::OnTranslationUpdated() {
@@ -180,11 +181,11 @@ std::string ChatSource::DraftKey(std::string_view roomOrChannel) {
 }
 
 void ChatSource::TakeOverDraft() {
-  const std::string before = DraftKey(channelId);
-  if (!room || room->name == channelId || !engine::preferences::Has(before)) return;
-  const std::string text = engine::preferences::Text(before);
+  const std::string oldKey = DraftKey(channelId);
+  if (!room || room->name == channelId || !engine::preferences::Has(oldKey)) return;
+  const std::string text = engine::preferences::Text(oldKey);
   if (!text.empty()) SaveInput(text);  // newer than the room's own draft
-  engine::preferences::Delete(before);
+  engine::preferences::Delete(oldKey);
 }
 
 std::string ChatSource::SavedInput() const { return engine::preferences::Text(DraftKey()); }
@@ -203,16 +204,17 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   } else {
     // A reconnect replaces the rooms, the channels and their sources. If the response arrives after that, a new source
     // for the new room handles it.
-    const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
-                                                                                            const std::string& id) {
-      const Room current = Hub::Instance()->ChatManager->GetRoom(room->name);
-      const bool isReplaced = current && current != room;
-      auto taker = isReplaced ? nullptr : source.lock();
-      if (!taker) taker = std::make_shared<ChatSource>(isReplaced ? current : room, Filter(), Filter(), channelId);
-      taker->OnSent(error, id, text);
+    const auto onReply = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
+                                                                                               const std::string& id) {
+      const Room currentRoom = Hub::Instance()->ChatManager->GetRoom(room->name);
+      const bool isReplaced = currentRoom && currentRoom != room;
+      auto chatSource = isReplaced ? nullptr : source.lock();
+      if (!chatSource)
+        chatSource = std::make_shared<ChatSource>(isReplaced ? currentRoom : room, Filter(), Filter(), channelId);
+      chatSource->OnSent(error, id, text);
     };
-    const auto send = [&chat, name = room->name, text, attributes = attributes.DeepCopy(), hear] {
-      return chat.Send(name, text, attributes, {}, hear);
+    const auto send = [&chat, name = room->name, text, attributes = attributes.DeepCopy(), onReply] {
+      return chat.Send(name, text, attributes, {}, onReply);
     };
     if (!send()) {
       // Text from the input line stays there. Emojis and offers of battles would be lost, so they wait for the rooms.
@@ -267,17 +269,19 @@ void ChatSource::WorkOnNotificationQueue() {
         for (const auto& member : alliance->members()) recipients.push_back(member->uid);
       }
       std::erase(recipients, me);
-      if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
+      if (!recipients.empty() &&
+          !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
         Hub::Instance()->PushManager->NotifyAllianceAnnouncements(recipients, item.filtered);
       }
       return true;
     }
     for (const auto& [uid, participant] : item.attributes["n"].Members()) {
-      const Hux::Zentro::Id other = engine::TextToInteger<std::int64_t>(uid).value_or(0);
-      const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
-      if (other != me && !isOnline) recipients.push_back(other);
+      const Hux::Zentro::Id otherId = engine::TextToInteger<std::int64_t>(uid).value_or(0);
+      const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(otherId) == PlayerOnlineStatus::Online;
+      if (otherId != me && !isOnline) recipients.push_back(otherId);
     }
-    if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
+    if (!recipients.empty() &&
+        !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);
     }
     return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -47,7 +48,7 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   bool IsRepeat(const Hux::Zentro::ChatItem& head, const Hux::Zentro::ChatItem& item) const;
   void TranslateIfWanted(const Hux::Zentro::ChatItem& item) const;
   Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
-                   Entries::const_iterator& known) const;
+                   Entries::const_iterator& searchStart) const;
   void EchoLocalMessage(const std::string& text, engine::Json attributes);
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
   void WorkOnNotificationQueue();

@@ -72,12 +72,12 @@ std::shared_ptr<Channel> Mode::CurrentChannel() const {
 }
 
 std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
-  Utils::Channels visible = Channels;
-  std::erase_if(visible, [](const auto& channel) {
+  Utils::Channels visibleChannels = Channels;
+  std::erase_if(visibleChannels, [](const auto& channel) {
     return !ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
   });
-  const auto latest = std::ranges::min_element(visible, &Utils::IsViewedLater);
-  return latest == visible.end() ? nullptr : *latest;
+  const auto latest = std::ranges::min_element(visibleChannels, &Utils::IsViewedLater);
+  return latest == visibleChannels.end() ? nullptr : *latest;
 }
 
 ChatState::ModePtr ChatState::Find(ModeType id) const {
@@ -148,7 +148,7 @@ void Store::RecreateSoon() {
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
-  const ModePtr before = GetState()->Find(ModeType::PRIVATE);
+  const ModePtr oldMode = GetState()->Find(ModeType::PRIVATE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
   const auto alliance = std::make_shared<Mode>(
@@ -156,7 +156,7 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
-  const std::string conversation = before ? before->CurrentChannelId : "";
+  const std::string conversation = oldMode ? oldMode->CurrentChannelId : "";
   Utils::Channels privateChannels = Utils::GetPrivateChannels();
   if (!privateChannels.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
@@ -170,8 +170,8 @@ void Store::CreateModesAndChannels() {
 
   State state;
   state.Modes = {continent, alliance, privateMode};
-  const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
-  state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  const ModePtr lastMode = state.Find(PlayerProfileManager::GetMiniChatState());
+  state.CurrentMode = lastMode && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? lastMode : continent;
   if (state.CurrentMode != privateMode) state.CurrentMode->CurrentChannelId = lastChannelId;
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
@@ -193,44 +193,44 @@ ChatState Store::Copy() const {
 // ---- Updates
 
 template <class SourceType>
-void Store::TellSources(const auto& tell) {
+void Store::ForEachSource(const auto& visit) {
   const auto state = GetState();
   for (const ModePtr& mode : state->Modes) {
     for (const auto& channel : mode->Channels) {
       for (const Channel::SourcePtr& source : channel->Sources) {
-        if (auto* one = dynamic_cast<SourceType*>(source.get())) tell(*one);
+        if (auto* sourceOfType = dynamic_cast<SourceType*>(source.get())) visit(*sourceOfType);
       }
     }
   }
 }
 
 void Store::OnJoin(const std::string&) {
-  if (const auto current = GetState()->CurrentMode; current && current->CurrentChannel()) {
-    lastChannelId = current->CurrentChannelId;
+  if (const auto currentMode = GetState()->CurrentMode; currentMode && currentMode->CurrentChannel()) {
+    lastChannelId = currentMode->CurrentChannelId;
   }
   RecreateSoon();
 }
 
 void Store::OnChatUpdated(const std::string& roomName) {
-  TellSources<ChatSource>([&](ChatSource& source) { source.OnChatUpdated(roomName); });
+  ForEachSource<ChatSource>([&](ChatSource& source) { source.OnChatUpdated(roomName); });
 }
 void Store::OnInviteUpdated(const Invite& invite) {
-  TellSources<InviteSource>([&](InviteSource& source) { source.OnInviteUpdated(invite); });
+  ForEachSource<InviteSource>([&](InviteSource& source) { source.OnInviteUpdated(invite); });
 }
 void Store::OnLogChanged(const LogData&) {
-  TellSources<LogSource>([](LogSource& source) { source.BuildMessageList(); });
+  ForEachSource<LogSource>([](LogSource& source) { source.BuildMessageList(); });
 }
 void Store::OnSystemMessagesUpdated() {
-  TellSources<SystemSource>([](SystemSource& source) { source.OnMessagesUpdate(); });
+  ForEachSource<SystemSource>([](SystemSource& source) { source.OnMessagesUpdate(); });
 }
 void Store::OnTranslationUpdate() {
-  TellSources<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
+  ForEachSource<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
 }
 void Store::OnRallyStoreChanged() {
-  TellSources<RallySource>([](RallySource& source) { source.Refresh(); });
+  ForEachSource<RallySource>([](RallySource& source) { source.Refresh(); });
 }
 void Store::OnBlockedChanged() {
-  TellSources<ChatSource>([](ChatSource& source) { source.Refresh(); });
+  ForEachSource<ChatSource>([](ChatSource& source) { source.Refresh(); });
 }
 
 // ---- Current channel
@@ -340,7 +340,7 @@ void Store::OnSend(const SendChatMessage& action) {
   std::shared_ptr<Channel> channel = GetState()->CurrentChannel();
   if (!action.channelID.empty()) {
     for (const ModePtr& mode : GetState()->Modes) {
-      if (const auto named = mode->Find(action.channelID)) channel = named;
+      if (const auto namedChannel = mode->Find(action.channelID)) channel = namedChannel;
     }
   }
   if (!channel || !channel->TextInputAccepter) {

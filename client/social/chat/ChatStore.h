@@ -42,7 +42,7 @@ class Mode {
 
  private:
   std::shared_ptr<Channel> GetNextEligibleChannel() const;
-  void Tell() { engine::TellAll("Mode.onChanged", onChanged); }
+  void Tell() { engine::NotifyAll("Mode.onChanged", onChanged); }
 };
 
 struct ChatState {
@@ -92,7 +92,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   void OnRallyStoreChanged();
   void OnBlockedChanged();
   template <class SourceType>
-  void TellSources(const auto& tell);
+  void ForEachSource(const auto& visit);
 
   // ---- Player actions
   void OnSelectMode(const SelectModeAction& action);

@@ -59,8 +59,8 @@ TEST_F(ChatStoreTest, ShowsMessagesExceptThoseOfBlockedPlayers) {
 
 TEST_F(ChatStoreTest, SharedIslandShowsItsTypeAndCoordinates) {
   const Json place = Json::Table({{"q", "3"}, {"r", "4"}});
-  const Json shown = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
-  EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(shown),
+  const Json message = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
+  EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(message),
               testing::EndsWith(Hux::Localizer::GetString("ID_AVE_NODE_BOSS") + " (3,4)"));
 }
 
@@ -117,15 +117,15 @@ TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
   Settle();
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   ASSERT_TRUE(Until([] { return !store().GetState()->CurrentMode->Channels.empty(); }));
-  const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
+  const std::size_t channelCount = store().GetState()->CurrentMode->Channels.size();
   const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
-  const auto hidden =
+  const auto hiddenRoom =
       std::ranges::find_if(rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
-  ASSERT_NE(hidden, rooms.end());
-  Dispatcher::Dispatch(SelectChannelAction{(*hidden)->name});
+  ASSERT_NE(hiddenRoom, rooms.end());
+  Dispatcher::Dispatch(SelectChannelAction{(*hiddenRoom)->name});
   ASSERT_TRUE(Current());
-  EXPECT_EQ(Current()->ID, (*hidden)->name);
-  EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
+  EXPECT_EQ(Current()->ID, (*hiddenRoom)->name);
+  EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), channelCount);
 
   Dispatcher::Dispatch(SelectChannelAction{hub().ChatManager->GetPrivateRoomName({99, hub().LocalUserId()})});
   EXPECT_FALSE(Current()) << "until the room exists, messages would reach another player";
@@ -133,7 +133,7 @@ TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
-  const auto say = [&](const std::string& room, const std::string& text) {
+  const auto sendMessage = [&](const std::string& room, const std::string& text) {
     backend.AddTime(60);
     Hux::Time::SetNow(static_cast<int>(backend.Now()));
     backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text); });
@@ -143,7 +143,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   // Looked up each time, as channels may be rebuilt.
   const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };
   channel()->ClearNewMessages();
-  say(channel()->ID, "Are you there?");
+  sendMessage(channel()->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
@@ -154,19 +154,19 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   EXPECT_EQ(channel()->NewMessageCount, 0);
   EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // a selection leaves the mini chat there
 
-  say(channel()->ID, "Hello?");
+  sendMessage(channel()->ID, "Hello?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
   EXPECT_EQ(channel()->NewMessageCount, 1) << "messages must stay new while the chat is closed";
   EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::PRIVATE) << "a rebuild starts both chats in the same mode";
 
-  const auto hidden = channel();
+  const auto hiddenChannel = channel();
   // A message from the same second would reopen the channel.
-  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);
+  Hux::Time::SetNow(static_cast<int>(hiddenChannel->NewestMessageTS) + 60);
   const std::string blockedKey = "nox_chat_blocked_user" + std::to_string(LocalPlayerUtils::uid());
   engine::preferences::SetText(blockedKey, "of another run");
-  ChatPersistanceUtils::Instance().Hide(hidden->ID);
-  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
+  ChatPersistanceUtils::Instance().Hide(hiddenChannel->ID);
+  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hiddenChannel->ID, hiddenChannel->NewestMessageTS));
   EXPECT_EQ(engine::preferences::Text(blockedKey), "of another run")
       << "closing a conversation must not replace the list of blocked players that another run has saved";
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
+
 #include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/social/chat/ChatStore.h"

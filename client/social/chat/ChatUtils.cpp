@@ -22,6 +22,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/VisualText.h"
@@ -58,8 +59,8 @@ ChatUtils::Room ChatUtils::GetAllianceAnnounceChatRoom(std::int64_t aid) {
 std::vector<ChatUtils::Room> ChatUtils::GetAvEChatRooms(std::int64_t aid) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   std::vector<Room> rooms = chat ? chat->GetRoomsByType("private") : std::vector<Room>();
-  const std::string part = std::to_string(aid) + "ave";
-  std::erase_if(rooms, [&](const Room& room) { return room->name.find(part) == std::string::npos; });
+  const std::string namePart = std::to_string(aid) + "ave";
+  std::erase_if(rooms, [&](const Room& room) { return room->name.find(namePart) == std::string::npos; });
   return rooms;
 }
 
@@ -185,8 +186,8 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!type.empty()) return owner + " " + type;
   if (data.Has("nt")) {  // an island
     const std::string island = Dot::String("nt", data);
-    const auto label = AvEUtils::nodeLabelLookup.find(island);
-    return Localizer::GetString(label == AvEUtils::nodeLabelLookup.end() ? island : label->second);
+    const auto* label = engine::FindByKey(AvEUtils::nodeLabelLookup, island);
+    return Localizer::GetString(label ? *label : island);
   }
   return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
 }

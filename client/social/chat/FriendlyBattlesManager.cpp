@@ -9,7 +9,8 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/Utils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 
 using engine::Json;
 
@@ -37,7 +38,7 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 // Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
   // Restored if the request fails, because the player's own offer may still be accepted.
-  const std::string own = std::exchange(activeCombatId_, fbData.fbId);
+  const std::string previousCombatId = std::exchange(activeCombatId_, fbData.fbId);
   Hub().ApiEndPoint()->Get(
       "/ave/startFB",
       {{"fbId", fbData.fbId},
@@ -47,8 +48,8 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
        {"chaluid", fbData.chaluid},
        {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
        {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
-      InSession([this, own, callback = std::move(callback)](const std::string& error, const Json&) {
-        if (!error.empty()) activeCombatId_ = own;
+      InSession([this, previousCombatId, callback = std::move(callback)](const std::string& error, const Json&) {
+        if (!error.empty()) activeCombatId_ = previousCombatId;
         callback(error);
       }));
 }
@@ -56,14 +57,14 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
 // ---- Battle states
 
 ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
-  const auto found = states_.find(id);
-  return found == states_.end() ? ChatFBState::Waiting : found->second;
+  const ChatFBState* state = engine::FindByKey(states_, id);
+  return state ? *state : ChatFBState::Waiting;
 }
 
 void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
   if (id.empty()) return;
   states_[id] = state;
-  engine::TellAll("FriendlyBattlesManager.onChanged", onChanged);
+  engine::NotifyAll("FriendlyBattlesManager.onChanged", onChanged);
 }
 
 void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {

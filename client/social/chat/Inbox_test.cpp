@@ -71,17 +71,17 @@ TEST_F(InboxTest, MailFromTheSameSecondKeepsItsOrder) {
   const auto mail = [](const char* id) {
     return Json::Table({{"mid", id}, {"mtype", "mass_basic"}, {"subject", "S"}, {"_ts", 5}});
   };
-  const auto shown = [] {
+  const auto shownIds = [] {
     const SocialActivity::SystemSource mails;
     std::string ids;
     for (const auto& entry : mails.Messages()) ids += entry->systemMessage->MessageID;
     return ids;
   };
   inbox().OnData(Json::Table({{"messages", Json::List({mail("a"), mail("b"), mail("c")})}}), [](bool) {});
-  EXPECT_EQ(shown(), "abc");
+  EXPECT_EQ(shownIds(), "abc");
   inbox().OnData(Json::Table({{"messages", Json::List({mail("a")})}}), [](bool) {});
   for (const char* id : {"b", "c"}) inbox().Async("new_message", mail(id));
-  EXPECT_EQ(shown(), "abc");
+  EXPECT_EQ(shownIds(), "abc");
 }
 
 TEST_F(InboxTest, FillsInTheValuesSentWithAMessage) {

@@ -11,7 +11,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Zentro::Hub;
 using Hux::Zentro::InvitesManager;
@@ -37,7 +37,7 @@ InviteManager::Invite FindInvite(InviteList list, const auto& matches) {
   return engine::FindIf((manager->*list)(), [&](const auto& each) { return matches(*each); });
 }
 
-void TellOfRefusal(const std::string& error, const std::string&) {
+void LogRefusedInvite(const std::string& error, const std::string&) {
   if (!error.empty()) engine::log::Warning("Could not change an invitation: {}", error);
 }
 
@@ -100,7 +100,7 @@ void InviteManager::Accept(const Invite& invite) {
   Hub::Find<InvitesManager>()->Accept(invite->id,
                                       [invite](const std::string& error, const std::string&, const engine::Json&) {
                                         if (error.empty())
-                                          engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
+                                          engine::NotifyAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
                                       });
 }
 
@@ -137,7 +137,7 @@ void InviteManager::FulfillAllTimerHelpRequests() {
   }
   if (ids.empty()) return;
   Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string&, const engine::Json&) {
-    if (error.empty()) engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
+    if (error.empty()) engine::NotifyAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
   });
 }
 
@@ -161,5 +161,5 @@ void InviteManager::RemoveTimerHelp(std::string_view entityId, Callback callback
   const Invite invite = GetTimerHelpSentForBuilding(entityId);
   if (!invite) return;
   Hub::Find<InvitesManager>()->RemoveInvite(engine::Json::Table({{"_id", invite->id}, {"o_id", invite->organization}}),
-                                            callback ? std::move(callback) : Callback(&TellOfRefusal));
+                                            callback ? std::move(callback) : Callback(&LogRefusedInvite));
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/sdk/chat/ChatItem.h"
 #include "client/sdk/chat/MessengerMessage.h"

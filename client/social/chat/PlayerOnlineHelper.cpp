@@ -10,10 +10,10 @@
 
 PlayerOnlineStatus PlayerOnlineHelper::GetOnlineStatus(Hux::Zentro::Id uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  const std::int32_t last = alliance ? alliance->GetLastTimeActive(uid) : 0;
-  if (last == 0) return PlayerOnlineStatus::Secret;
+  const std::int32_t lastActive = alliance ? alliance->GetLastTimeActive(uid) : 0;
+  if (lastActive == 0) return PlayerOnlineStatus::Secret;
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  const bool isOnline = Hux::Time::Now() - last < config.TimeDeltaPlayerConsideredOnlineSeconds;
+  const bool isOnline = Hux::Time::Now() - lastActive < config.TimeDeltaPlayerConsideredOnlineSeconds;
   return isOnline ? PlayerOnlineStatus::Online : PlayerOnlineStatus::Offline;
 }
 

@@ -7,7 +7,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/social/chat/Message.h"
 #include "engine/core/Json.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace SocialActivity {
 
@@ -28,7 +28,7 @@ class Source {
   Hux::Action<> onMessagesUpdated;
 
  protected:
-  void Notify() const { engine::TellAll("Source.onMessagesUpdated", onMessagesUpdated); }
+  void Notify() const { engine::NotifyAll("Source.onMessagesUpdated", onMessagesUpdated); }
 
   Entries messages;
 };

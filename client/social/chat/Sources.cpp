@@ -12,6 +12,7 @@
 #include "client/session/logs/LogManager.h"
 #include "client/social/alliance/AllianceStore.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Hux::Dot;
@@ -32,13 +33,13 @@ void InviteSource::OnBecomeVisible() {
 }
 
 void InviteSource::OnInviteUpdated(const Invite& invite) {
-  const auto concerns = [&] {
+  const auto isListed = [&] {
     if (!m_settings.categories.contains(invite->category)) return false;
     const bool isRequest = invite->type == invite->kRequest;
     return isRequest ? m_settings.includeRequests || m_settings.includeSentRequests
                      : m_settings.includeInvites || m_settings.includeSentInvites;
   };
-  if (!invite || concerns()) BuildMessageList();
+  if (!invite || isListed()) BuildMessageList();
 }
 
 void InviteSource::BuildMessageList() {
@@ -48,15 +49,16 @@ void InviteSource::BuildMessageList() {
     if (m_settings.includeSentInvites) Add(service->sentInvites());
     if (m_settings.includeRequests) {
       for (const Invite& request : service->requests()) {
-        const auto known = std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
-        if (known != m_cachedInvites.end()) {
-          *known = request;
+        const auto cached =
+            std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
+        if (cached != m_cachedInvites.end()) {
+          *cached = request;
         } else if (!request->IsFulfilled()) {
           m_cachedInvites.push_back(request);
         }
       }
       for (const Invite& request : m_cachedInvites) {
-        Add(request, std::ranges::find(service->requests(), request) == service->requests().end());
+        Add(request, !engine::Contains(service->requests(), request));
       }
     }
     if (m_settings.includeSentRequests) Add(service->sentRequests());
@@ -80,8 +82,7 @@ bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
   const std::int32_t limit =
       std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMaxHelps);
   if (invite.sender == me || std::ssize(invite.acceptedTargets) >= limit) return false;
-  return m_settings.actionableUntilMaxAccepts ||
-         std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
+  return m_settings.actionableUntilMaxAccepts || !engine::Contains(invite.acceptedTargets, me);
 }
 
 // ---- The log
@@ -119,7 +120,7 @@ void SystemSource::OnMessagesUpdate() {
 void AllianceSearchResultsSource::SubmitInput(const std::string& query, const engine::Json&) {
   constexpr std::int32_t RECOMMEND_TIMEOUT_SEC = 5;
   const std::string words(engine::Trim(query));
-  const auto hear = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
+  const auto whileAlive = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
     return [source = weak_from_this(), take](const std::string& error, const AlliancesDB& db) {
       if (const auto alive = source.lock()) (alive.get()->*take)(error, db);
     };
@@ -129,15 +130,15 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
   if (!alliances) return;
   const std::string faction = LocalPlayerUtils::Faction();
   if (words.empty()) {
-    const std::int32_t last = std::exchange(m_lastRecommendFindTS, Time::Now());
-    if (last + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
+    const std::int32_t lastSearch = std::exchange(m_lastRecommendFindTS, Time::Now());
+    if (lastSearch + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
       alliances->FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
-                                          hear(&AllianceSearchResultsSource::OnRecommended));
+                                          whileAlive(&AllianceSearchResultsSource::OnRecommended));
     }
   } else {
     alliances->FindAlliances(
         {.name = words, .tag = words, .faction = faction, .pubType = "", .excludeFull = false, .maxResults = 10},
-        hear(&AllianceSearchResultsSource::OnFound));
+        whileAlive(&AllianceSearchResultsSource::OnFound));
   }
 }
 
@@ -162,11 +163,11 @@ void AllianceSearchResultsSource::OnFound(const std::string& error, const Allian
 
 void AllianceSearchResultsSource::OnRecommended(const std::string& error, const AlliancesDB& db) {
   if (HandleSearchErrors(error) || !error.empty()) return;
-  AlliancesDB::Alliances suitable = db.recommendedResults;
-  std::erase_if(suitable, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
-  std::ranges::stable_sort(suitable, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
+  AlliancesDB::Alliances alliances = db.recommendedResults;
+  std::erase_if(alliances, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
+  std::ranges::stable_sort(alliances, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
   messages.clear();
-  for (const auto& alliance : suitable) {
+  for (const auto& alliance : alliances) {
     messages.push_back(std::make_shared<Message>(alliance, MessageContext::RecommendedAlliance));
   }
   Notify();

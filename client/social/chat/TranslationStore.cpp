@@ -6,8 +6,9 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 using engine::Json;
@@ -35,8 +36,7 @@ void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&)
 
 const std::string& TranslationStore::KeyOf(std::string_view text) {
   auto& keys = Record().HashCache;
-  const auto known = keys.find(text);
-  if (known != keys.end()) return known->second;
+  if (const std::string* key = engine::FindByKey(keys, text)) return *key;
   std::string key = Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text)));
   return keys.emplace(text, std::move(key)).first->second;
 }
@@ -83,11 +83,11 @@ void TranslationStore::DropCache() {
 }
 
 void TranslationStore::Save() {
-  Json kept = Json::Table();
+  Json validEntries = Json::Table();
   for (const auto& [key, entry] : GetState()->Cache.Members()) {
-    if (entry["ts"].Integer() + State::kValidForSeconds >= Hux::Time::Now()) kept.Set(key, entry);
+    if (entry["ts"].Integer() + State::kValidForSeconds >= Hux::Time::Now()) validEntries.Set(key, entry);
   }
-  Record().Cache = kept;
+  Record().Cache = validEntries;
   engine::Guarded("saving the translations",
-                  [&] { engine::WriteFile(CacheFile(), engine::AsBytes(Hux::JSON::Stringify(kept))); });
+                  [&] { engine::WriteFile(CacheFile(), engine::AsBytes(Hux::JSON::Stringify(validEntries))); });
 }

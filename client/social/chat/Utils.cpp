@@ -34,10 +34,10 @@ bool Always() { return true; }
 bool IsNoOfficer() { return !AllianceUtils::IsOfficerOrHigher(); }
 
 // Settings for channels in which nobody can write.
-ChannelConfig Silent(std::string why = {}) {
+ChannelConfig Silent(std::string reason = {}) {
   ChannelConfig config;
   config.preventPosting = &Always;
-  config.postErrorMessage = std::move(why);
+  config.postErrorMessage = std::move(reason);
   return config;
 }
 
@@ -69,7 +69,7 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
   const auto rooms = ChatUtils::GetAvEChatRooms(aid);
   auto* manager = Hub::Find<AvEManager>();
   if (rooms.empty() || !manager) return;
-  int known = 0;
+  int namedCount = 0;
   for (const AvEManager::Run& run : manager->ActiveAvEs()) {
     const AvE::AvEParticipantData* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
     if (!player) continue;
@@ -77,10 +77,10 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
         rooms, [&](const auto& each) { return each->name.find(player->instanceId) != std::string::npos; });
     if (!room) continue;
     const std::string& id = room->name;
-    std::string name = "AvE " + std::to_string(known);
+    std::string name = "AvE " + std::to_string(namedCount);
     if (const AvE::AvETypeConfig* type = AvEUtils::GetConfig(run->aveConfigId)) {
       name = type->displayName;
-      ++known;
+      ++namedCount;
     } else {
       engine::log::Error("No AvETypeConfig found for instanceId={} aveConfigId={}", id, run->aveConfigId);
     }
@@ -113,13 +113,13 @@ Utils::Channels Utils::GetContinentChannels() {
   mail.badgeConsidersReadFlag = true;
   channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
-    ChannelConfig news = Silent();
-    news.channelOverride = [] {
+    ChannelConfig newsConfig = Silent();
+    newsConfig.channelOverride = [] {
       MOTDViewProperties pages;
       if (const auto* today = Hub::Find<Hux::Zentro::MOTDManager>()) pages.templates = today->Templates();
       return ReactiveViewLayer::ViewContext::Element<MOTDView>("MOTDView", pages);
     };
-    channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, news));
+    channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
   }
   channels.push_back(MakeSearch());
   ChannelConfig invites;
@@ -256,12 +256,13 @@ std::int32_t Utils::GetItemRequestCooldownEndTS() {
   const auto* member = alliance ? AllianceUtils::GetMember(*alliance, LocalPlayerUtils::uid()) : nullptr;
   const auto* invites = Hub::Find<Hux::Zentro::InvitesManager>();
   if (!member || !invites) return 0;
-  std::int32_t last = 0;
+  std::int32_t lastRequest = 0;
   for (const auto& request : invites->sentRequests()) {
-    if (request->type == request->kRequest && request->category == "item_help") last = std::max(last, request->ts);
+    if (request->type == request->kRequest && request->category == "item_help")
+      lastRequest = std::max(lastRequest, request->ts);
   }
   const GlobalValues::Info& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
-  return std::max(last + values.DonationRequestCooldown, member->earliestDonationRequest);
+  return std::max(lastRequest + values.DonationRequestCooldown, member->earliestDonationRequest);
 }
 
 bool Utils::CanRequestItem() { return GetItemRequestCooldownEndTS() < Hux::Time::Now(); }

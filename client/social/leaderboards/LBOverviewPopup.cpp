@@ -1,7 +1,5 @@
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -20,6 +18,7 @@
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GridViewComponent.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using Hux::Zentro::LeaderboardS3;
@@ -97,9 +96,9 @@ void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { TakeOw
 bool LBCardView::TakeOwn(const Entries& entries) {
   const std::int64_t own =
       props->leaderboard->IsAllianceLeaderboard() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
-  const auto found = std::ranges::find(entries, own, [](const LeaderboardS3Entry& entry) { return entry.uid.Value(); });
-  if (own == 0 || found == entries.end()) return false;
-  known_.localEntry = *found;
+  const auto* entry = engine::Find(entries, own, [](const LeaderboardS3Entry& each) { return each.uid.Value(); });
+  if (own == 0 || !entry) return false;
+  known_.localEntry = *entry;
   SetState(known_);
   return true;
 }

@@ -51,11 +51,11 @@ ElementPtr LeaderboardView::Render() {
   header->Add(Bind("LabelL", GOP().SetLabelText(isOfAlliances ? "ID_ALLIANCE" : "ID_PLAYER")));
   header->Add(Bind("LabelR", GOP().SetActive(!isOfAlliances)));
   if (props->localEntry) {
-    LBEntryProperties own = RowOf(*props->localEntry, *props->leaderboard);
-    own.name = props->localEntry->name;
-    own.aid = AllianceUtils::LocalAID();
-    own.showRibbon = true;
-    header->Add(Bind("PlayerEntryContainer"))->Add(LBEntryView::Element("LBEntryWidget", std::move(own)));
+    LBEntryProperties localRow = RowOf(*props->localEntry, *props->leaderboard);
+    localRow.name = props->localEntry->name;
+    localRow.aid = AllianceUtils::LocalAID();
+    localRow.showRibbon = true;
+    header->Add(Bind("PlayerEntryContainer"))->Add(LBEntryView::Element("LBEntryWidget", std::move(localRow)));
   }
   auto rows = board->Add(Bind("ContentContainer/ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>("NavListScroller",

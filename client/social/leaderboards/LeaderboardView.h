@@ -21,7 +21,8 @@ class LeaderboardView
 
 struct LBEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t rank = 0, score = 0;
-  std::string name, icon;         // icon: the sprite beside the score, may be empty
+  std::string name;
+  std::string icon;               // the sprite beside the score, may be empty
   std::int64_t uid = 0, aid = 0;  // for an alliance's row, both are the alliance's id
   bool isAlliance = false;
   bool showRibbon = false;  // marks the player's own row

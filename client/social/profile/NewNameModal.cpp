@@ -61,9 +61,9 @@ void NewNameModal::ShowButton() {
   const std::vector<RedeemerObject> price = isNew && !freeRename ? PriceOfName() : std::vector<RedeemerObject>();
   std::string note = isNew && freeRename ? "ID_FREE" : "", icon;
   if (!price.empty()) {
-    const RedeemerObject& first = price.front();
-    const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(first.data, {});
-    note = std::to_string(first.quantity);
+    const RedeemerObject& firstCost = price.front();
+    const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(firstCost.data, {});
+    note = std::to_string(firstCost.quantity);
     if (good) icon = good->IconPath(LocalPlayerUtils::Faction());
   }
   button->SetMode(note.empty() ? OneLine : icon.empty() ? TwoLines : TwoLinesWithIcon);

@@ -58,9 +58,9 @@ bool PlayerInfoPopup::IsOwn() const { return uid == LocalPlayerUtils::uid(); }
 void PlayerInfoPopup::SetupSwitchUser() {
   const auto* accounts = Hub::Find<AccountSelectDataManager>();
   if (!accounts) return;
-  const std::string other = PlayerFaction::Opposite(LocalPlayerUtils::Faction());
-  const auto account = PlayerFaction::IsTehlani(other) ? accounts->TehlaniData() : accounts->KovantData();
-  SwitchUserWidget::Populate(*SwitchUser, other, account.get());
+  const std::string otherFaction = PlayerFaction::Opposite(LocalPlayerUtils::Faction());
+  const auto account = PlayerFaction::IsTehlani(otherFaction) ? accounts->TehlaniData() : accounts->KovantData();
+  SwitchUserWidget::Populate(*SwitchUser, otherFaction, account.get());
 }
 
 void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded) {
@@ -100,8 +100,9 @@ void PlayerInfoPopup::Refresh() {
 
 void PlayerInfoPopup::ShowPortrait() {
   if (!profile) return;
-  const std::string chosen = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
-  PlayerProfile->SetBaseTexturePath(chosen.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : chosen);
+  const std::string chosenPath = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
+  PlayerProfile->SetBaseTexturePath(chosenPath.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid)
+                                                       : chosenPath);
 }
 
 void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
@@ -122,17 +123,17 @@ static void FitButtonWidths(const std::array<engine::Ref<engine::SceneObject>, 3
 }
 
 void PlayerInfoPopup::InitButtons() {
-  using Features = FeatureKillManager;
   const bool hasAlliance = profile->aid.Valid();
   const bool isOwn = IsOwn();
   const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  EditPortrait->SetActive(!isOnIsland && isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
+  EditPortrait->SetActive(!isOnIsland && isOwn &&
+                          FeatureKillManager::IsFeatureActive(FeatureKillManager::PLAYER_PROFILE_PORTRAIT));
   MailButton->SetActive(!isOnIsland);
-  MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
+  MailButton->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));
   ViewAllianceButton->SetActive(!isOnIsland && (hasAlliance || isOwn));
-  ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
-                                                                               : "ID_CREATE_ALLIANCE");
+  ViewAllianceButton->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+      ->SetText(hasAlliance ? "ID_VIEW_ALLIANCE" : "ID_CREATE_ALLIANCE");
   FitButtonWidths({MailButton, InviteButton, ViewAllianceButton});
 }
 

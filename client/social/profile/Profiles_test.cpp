@@ -69,8 +69,8 @@ TEST_F(ProfilesTest, ProfilesAreRequestedTogether) {
   profiles.onChanged += count;
   for (const std::int64_t uid : {kSila, kAnder, kOduba, kSila, std::int64_t{0}})
     EXPECT_EQ(profiles.GetUserName(uid), "");
-  const auto& known = *Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
-  ASSERT_TRUE(Until([&] { return known.GetCachedProfile(kSila) != nullptr; }));
+  const auto& profileManager = *Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
+  ASSERT_TRUE(Until([&] { return profileManager.GetCachedProfile(kSila) != nullptr; }));
   profiles.onChanged -= count;
   EXPECT_GT(changes, 0);
   EXPECT_EQ(profiles.GetUserName(kSila), "Reed Sila");
@@ -112,9 +112,9 @@ TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
   for (const char* name : {"Reed And Root", "Full Moon"}) {
     AllianceMemberListPopup::Open(Hux::Zentro::Alliance(engine::Json::Table({{"name", name}})));
     Settle();
-    const auto shown = std::dynamic_pointer_cast<ReactPopup::InitInfo>(windows->Peek(Layer("Popup"))->initData);
-    ASSERT_TRUE(shown);
-    EXPECT_EQ(shown->title, name);
+    const auto initInfo = std::dynamic_pointer_cast<ReactPopup::InitInfo>(windows->Peek(Layer("Popup"))->initData);
+    ASSERT_TRUE(initInfo);
+    EXPECT_EQ(initInfo->title, name);
     PromptUtils::ShowPlayerInfoPopup(kSila);  // covers the list
     Settle();
   }
@@ -144,13 +144,13 @@ TEST_F(ProfilesTest, DialogOpenedWhileAPrivateChatLoadsStays) {
 
 TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
   LogIn();
-  const auto& known = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile;
-  ASSERT_TRUE(Until([&] { return known != nullptr; }));
+  const auto& localProfile = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile;
+  ASSERT_TRUE(Until([&] { return localProfile != nullptr; }));
   backend.Act([](standins::Call& call) {
     const standins::ActingFor player(call, call.players.Find(LocalPlayerUtils::uid()));
     standins::Give(call, {{"res", "xp", 7500}});
   });
-  ASSERT_TRUE(Until([&] { return known->levelRewards.Level == 10; }));
+  ASSERT_TRUE(Until([&] { return localProfile->levelRewards.Level == 10; }));
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
   Settle();  // until it is set up, the window shows its empty labels
   ASSERT_TRUE(Until([&] { return IsThere("PlayerLevel"); }));
@@ -191,23 +191,23 @@ TEST_F(ProfilesTest, PortraitIsSentWhenItsWindowCloses) {
   ProfileSelectorControllerView::Open();
   ASSERT_TRUE(Until([&] { return IsThere("GridViewComponent"); }));
   Settle();
-  const auto sent = [&] { return CallsOf("/world/zindleCommand/Player/SetProfilePicture").size(); };
+  const auto requestCount = [&] { return CallsOf("/world/zindleCommand/Player/SetProfilePicture").size(); };
   TapOn(Part("GridViewComponent")->Find("1/Texture"));  // a commander that the player doesn't have
   TapOn(Part("GridViewComponent")->Find("0/Texture"));
-  EXPECT_EQ(sent(), 0u);
+  EXPECT_EQ(requestCount(), 0u);
   Settle();
   EXPECT_TRUE(Part("GridViewComponent")->Find("0/SelectionState")->Get<toolkit::Widget>()->IsRendering());
   EXPECT_EQ(Part("GridViewComponent")->ChildCount(), 6u) << "commanders that nobody can have must not be listed";
   windows->CloseAll();
-  ASSERT_TRUE(Until([&] { return sent() == 1; }));
+  ASSERT_TRUE(Until([&] { return requestCount() == 1; }));
   EXPECT_EQ(UserProfileStore::Instance().GetUserPicture(LocalPlayerUtils::uid()), "icn_cmdr_tl_sahri_01");
 }
 
 TEST_F(ProfilesTest, LeaderboardShowsItsLeaderAndThePlayersRank) {
   LogIn();
   LBOverviewPopup::Open();
-  const auto own = [&] { return Part("LabelPlayerYou") ? Text("LabelPlayerYou") : ""; };
-  ASSERT_TRUE(Until([&] { return own().ends_with(LocalPlayerUtils::Name()); })) << own();
+  const auto ownName = [&] { return Part("LabelPlayerYou") ? Text("LabelPlayerYou") : ""; };
+  ASSERT_TRUE(Until([&] { return ownName().ends_with(LocalPlayerUtils::Name()); })) << ownName();
   EXPECT_TRUE(Text("LabelTopPlayer").starts_with("1. [")) << Text("LabelTopPlayer");
   Settle();
   TapOn(Part("Card"));

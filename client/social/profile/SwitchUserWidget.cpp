@@ -18,7 +18,7 @@ using engine::SceneObject;
 using Hux::Zentro::Hub;
 
 void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction, const AccountSelectData* account) {
-  const auto write = [&widget](const char* label, const std::string& text) {
+  const auto setLabel = [&widget](const char* label, const std::string& text) {
     widget.Find(label)->Get<toolkit::Label>()->SetText(text);
   };
   const std::string header =
@@ -28,22 +28,22 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
       ->SetBaseTexturePath(PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander);
   widget.Find("FirstStyle")->SetActive(!account);
   widget.Find("SecondStyle")->SetActive(account != nullptr);
-  write("FirstStyle/Label_Header", header);
+  setLabel("FirstStyle/Label_Header", header);
 
   const engine::Ref<SceneObject> button = widget.Find("SecondStyle/ButtonContainer");
   const engine::Ref<SceneObject> highlight = widget.Find("Highlight");
   const engine::Ref<SceneObject> spinner = widget.Find("Spinner");
-  const auto wait = [button, highlight, spinner](bool isWaiting) {
+  const auto setWaiting = [button, highlight, spinner](bool isWaiting) {
     if (!button) return;
     button->SetActive(!isWaiting);
     highlight->SetActive(isWaiting);
     spinner->SetActive(isWaiting);
   };
-  const auto onPress = [wait, spinner, faction] {
+  const auto onPress = [setWaiting, spinner, faction] {
     if (spinner->IsActive()) return;
-    wait(true);
-    CreateNewUser(faction, [wait](const std::string& error) {
-      wait(false);
+    setWaiting(true);
+    CreateNewUser(faction, [setWaiting](const std::string& error) {
+      setWaiting(false);
       GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
     });
   };
@@ -51,12 +51,13 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
     toolkit::Listener::Get(widget).onClick = AudioClick::Add([onPress](SceneObject*) { onPress(); });
     return;
   }
-  write("SecondStyle/Label_Title", header);
-  write("SecondStyle/Label_Name", account->name);
-  write("SecondStyle/Label_Level", Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
-                                                              "level", account->gameStats.cul));
-  write("SecondStyle/Label_Continent", Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid));
-  write("SecondStyle/Level/Level_Number", std::to_string(account->levelrewards.xp.last_awarded_level));
+  setLabel("SecondStyle/Label_Title", header);
+  setLabel("SecondStyle/Label_Name", account->name);
+  setLabel("SecondStyle/Label_Level",
+           Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction), "level",
+                                      account->gameStats.cul));
+  setLabel("SecondStyle/Label_Continent", Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid));
+  setLabel("SecondStyle/Level/Level_Number", std::to_string(account->levelrewards.xp.last_awarded_level));
   CTAButton* change = StyleGuide::AddCtaButton(*button->Get<toolkit::Widget>());
   change->Owner().SetName("SwitchFaction");
   change->SetMode(CTAButton::Mode::OneLine);

@@ -63,9 +63,9 @@ void UserProfileStore::Update() {
   if (pendingRequests.empty() || !profiles) return;
   queuedRequests.merge(pendingRequests);
   pendingRequests.clear();
-  const auto take = [this](const std::string& error, const UserProfileManager::Profiles& known) {
+  const auto onProfiles = [this](const std::string& error, const UserProfileManager::Profiles& known) {
     for (const auto& [uid, profile] : known) queuedRequests.erase(uid.Value());
     if (error.empty()) Notify();
   };
-  profiles->GetProfilesBulk({queuedRequests.begin(), queuedRequests.end()}, true, take);
+  profiles->GetProfilesBulk({queuedRequests.begin(), queuedRequests.end()}, true, onProfiles);
 }

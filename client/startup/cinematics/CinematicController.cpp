@@ -16,7 +16,7 @@ CinematicTracks* CinematicController::Tracks() const { return Owner().Get<Cinema
 void CinematicController::OnCreate() { Dispatcher::RegisterHandler(this, &CinematicController::OnEnded); }
 
 void CinematicController::OnEnded(const CinematicEnded& action) {
-  if (hasToldStart_ && action.cinematicName == sceneName) hasToldEnd_ = true;
+  if (hasNotifiedStart_ && action.cinematicName == sceneName) hasNotifiedEnd_ = true;
 }
 
 void CinematicController::OnStart() {
@@ -30,7 +30,7 @@ void CinematicController::OnUpdate() {
     state_ = DirectorState::Playing;
     Begin();
     if (tracks) tracks->Play();
-    TellStart();
+    NotifyStarted();
   } else if (state_ == DirectorState::Playing) {
     const bool isSkipped = CinematicStore::ShouldSkip() && CanSkip();
     if (!isSkipped && tracks && tracks->IsPlaying()) return;
@@ -46,22 +46,22 @@ void CinematicController::OnUpdate() {
 void CinematicController::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &CinematicController::OnEnded);
   if (sceneName.empty()) return;
-  TellStart();
-  TellEnd(sceneName);
+  NotifyStarted();
+  NotifyEnded(sceneName);
 }
 
-void CinematicController::TellStart() {
-  if (!std::exchange(hasToldStart_, true)) Dispatcher::Dispatch(CinematicStarted{sceneName});
+void CinematicController::NotifyStarted() {
+  if (!std::exchange(hasNotifiedStart_, true)) Dispatcher::Dispatch(CinematicStarted{sceneName});
 }
 
-void CinematicController::TellEnd(const std::string& name) {
-  if (!std::exchange(hasToldEnd_, true)) Dispatcher::Dispatch(CinematicEnded{name});
+void CinematicController::NotifyEnded(const std::string& name) {
+  if (!std::exchange(hasNotifiedEnd_, true)) Dispatcher::Dispatch(CinematicEnded{name});
 }
 
 void CinematicController::End(const std::string& name) {
   isOver_ = true;
   if (CinematicTracks* tracks = Tracks()) tracks->Stop();
-  TellEnd(name);
+  NotifyEnded(name);
   engine::World& world = engine::World::Instance();
   if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
 }

@@ -33,12 +33,12 @@ class CinematicController : public engine::Component {
   virtual void Skip() { Finish(); }        // called while the tracks still play
   virtual void Finish() { End(); }
 
-  void TellStart();  // called automatically when the cinematic begins
+  void NotifyStarted();  // called automatically when the cinematic begins
 
   // Announces the end, under the cinematic's own name or another one, and unloads its scene.
   void End() { End(sceneName); }
   void End(const std::string& name);
-  void TellEnd(const std::string& name);  // only announces the end; the scene stays loaded
+  void NotifyEnded(const std::string& name);  // only announces the end; the scene stays loaded
   // Calls `step` after a delay, unless the scene is gone or End has been called by then.
   void After(float seconds, std::function<void()> step);
 
@@ -53,7 +53,7 @@ class CinematicController : public engine::Component {
   void OnEnded(const CinematicEnded& action);
 
   DirectorState state_ = DirectorState::Idle;
-  bool hasToldStart_ = false, hasToldEnd_ = false, isOver_ = false;
+  bool hasNotifiedStart_ = false, hasNotifiedEnd_ = false, isOver_ = false;
 };
 
 }  // namespace WylApp

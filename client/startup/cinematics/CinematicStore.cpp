@@ -15,12 +15,12 @@ void CinematicStore::OnEnded(const CinematicEnded& action) {
   CinematicManager& films = CinematicManager::Instance();
   films.cinematicData = {};
   if (films.underWay == action.cinematicName) films.underWay.clear();
-  SetState({action.cinematicName, false, false});
+  SetState({.cinematicName = action.cinematicName});
 }
 
 // The skip button disappears shortly after the cinematic ends. Taps until then must not change the final state.
 void CinematicStore::OnSkip(const SkipCinematic&) {
-  if (IsPlaying()) SetState({"", false, true});
+  if (IsPlaying()) SetState({.cinematicName = "", .shouldSkip = true});
 }
 
 }  // namespace WylApp

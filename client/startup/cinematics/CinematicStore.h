@@ -36,7 +36,9 @@ class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, Cinematic
   static bool ShouldSkip() { return Instance().GetState()->shouldSkip; }
 
  private:
-  void OnStarted(const CinematicStarted& action) { SetState({action.cinematicName, true, false}); }
+  void OnStarted(const CinematicStarted& action) {
+    SetState({.cinematicName = action.cinematicName, .isPlaying = true});
+  }
   void OnEnded(const CinematicEnded& action);
   void OnSkip(const SkipCinematic&);
   void OnReset(const ResetCinematicData&) { SetState({}); }

@@ -26,8 +26,8 @@ void CinematicTracks::OnCreate() {
 
 // Only the first part of the path has to be active: "Town/Lights" is found even if the lights are switched off.
 static SceneObject* FindInGame(std::string_view path) {
-  const std::string_view top = engine::TakeUntil('/', path);
-  SceneObject* found = engine::World::Instance().Find(top);
+  const std::string_view topName = engine::TakeUntil('/', path);
+  SceneObject* found = engine::World::Instance().Find(topName);
   return found && !path.empty() ? found->Find(path) : found;
 }
 
@@ -47,13 +47,13 @@ void CinematicTracks::Free(Track& track) {
 }
 
 void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
-  Track* own = Find(track);
-  if (!own) return;
-  Free(*own);
-  own->bound = object;
-  if (!object || !own->lens) return;
-  own->boundCamera = object->GetInChildren<engine::Camera>(true);
-  if (own->boundCamera) own->fieldOfView = own->boundCamera->fieldOfView;
+  Track* found = Find(track);
+  if (!found) return;
+  Free(*found);
+  found->bound = object;
+  if (!object || !found->lens) return;
+  found->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
+  if (found->boundCamera) found->fieldOfView = found->boundCamera->fieldOfView;
 }
 
 void CinematicTracks::Play() {
@@ -99,17 +99,17 @@ void CinematicTracks::OnDestroy() {
 // ---- Animation events
 
 SceneObject* CinematicTracks::ActorOf(std::string_view track) {
-  const Track* own = Find(track);
-  if (!own) {
+  const Track* found = Find(track);
+  if (!found) {
     engine::log::Error("The film {} has no track {}", Owner().Path(), track);
     return nullptr;
   }
-  return own->bound ? own->bound.Get() : own->object.Get();
+  return found->bound ? found->bound.Get() : found->object.Get();
 }
 
 void CinematicTracks::Sound(const std::string& id) {
-  if (const Track* own = Find(id); own && own->source) {
-    own->source->Play();
+  if (const Track* track = Find(id); track && track->source) {
+    track->source->Play();
   } else {
     WylGameplay::AudioManager::Play(id);
   }
@@ -119,11 +119,11 @@ void CinematicTracks::Act(const std::string& what) {
   const std::size_t slash = what.find('/');
   const SceneObject* actor = ActorOf(what.substr(0, slash));
   if (!actor || slash == std::string::npos) return;
-  const std::string act = what.substr(slash + 1);
+  const std::string clipName = what.substr(slash + 1);
   if (auto* animator = actor->GetInChildren<engine::Animator>()) {
-    animator->Play(act);
+    animator->Play(clipName);
   } else if (auto* animation = actor->GetInChildren<engine::Animation>()) {
-    animation->Play(act);
+    animation->Play(clipName);
   }
 }
 

@@ -21,7 +21,7 @@ struct FilmForTest : CinematicController {
   void Begin() override { diary += "begin "; }
   void Skip() override {
     diary += "skip ";
-    TellEnd(sceneName);
+    NotifyEnded(sceneName);
     After(0.2f, [this] {
       diary += "later ";
       End();

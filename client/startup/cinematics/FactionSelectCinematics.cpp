@@ -36,22 +36,22 @@ void FactionSelectCinematic_01::OnStart() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
 }
 
-// The second cinematic counts as over at once, so that the game can go on at any time. It is loaded one frame before
-// this scene is unloaded, to avoid a gap between them.
+// The second cinematic counts as over immediately, so that the game can go on at any time. It is loaded one frame
+// before this scene is unloaded, to avoid a gap between them.
 void FactionSelectCinematic_01::Finish() {
   StartRoutine([this]() -> engine::Routine {
-    const std::string next = CinematicManager::Instance().FACTION_SELECT_CINE_02;
-    engine::World::Instance().LoadScene(next, engine::World::Mode::Additive);
+    const std::string nextScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+    engine::World::Instance().LoadScene(nextScene, engine::World::Mode::Additive);
     co_await engine::NextFrame();
-    End(next);
+    End(nextScene);
   });
 }
 
 void FactionSelectCinematic_03::OnStart() {
   FactionSelectCinematic::OnStart();
-  const std::string& last = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  const std::string& previousScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
   engine::World& world = engine::World::Instance();
-  if (world.IsLoaded(last)) world.UnloadScene(last);
+  if (world.IsLoaded(previousScene)) world.UnloadScene(previousScene);
 }
 
 }  // namespace WylApp

@@ -21,7 +21,7 @@ class FactionSelectCinematic_01 : public FactionSelectCinematic {
 class FactionSelectCinematic_03 : public FactionSelectCinematic {
  protected:
   void OnStart() override;
-  void Finish() override { TellEnd(sceneName); }  // the last frame stays visible until the mode is left
+  void Finish() override { NotifyEnded(sceneName); }  // the last frame stays visible until the mode is left
 };
 
 }  // namespace WylApp

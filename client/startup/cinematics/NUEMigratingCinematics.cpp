@@ -47,7 +47,7 @@ void NUEMigratingCinematic::OnStart() {
 
 void NUEMigratingCinematic::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
-  TellStart();
+  NotifyStarted();
 }
 
 void NUEMigratingCinematic::Begin() {
@@ -71,9 +71,9 @@ bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
     if (!step) return false;
     const std::string_view action = step->exitActionType;
     if (action == "Migrate" || (alsoToMovie && action.find("Migrate") != std::string_view::npos)) {
-      const std::string before = NUEUtils::GetAPreviousStepId(stepId, 2);
-      if (before.empty()) return false;
-      NUEUtils::SetStepComplete(*progress, progress->currentModule, before, false);
+      const std::string previousStep = NUEUtils::GetAPreviousStepId(stepId, 2);
+      if (previousStep.empty()) return false;
+      NUEUtils::SetStepComplete(*progress, progress->currentModule, previousStep, false);
       return true;
     }
     stepId = step->nextStepId;
@@ -114,10 +114,10 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
 // Also ends the next cinematic, which may have begun by now.
 void NUEMigratingCinematic_01::EndSkipped() {
   if (JumpToMigration(true)) {
-    const std::string last = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
-    Dispatcher::Dispatch(CinematicEnded{last});
+    const std::string nextScene = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
+    Dispatcher::Dispatch(CinematicEnded{nextScene});
     engine::World& world = engine::World::Instance();
-    if (world.IsLoaded(last)) world.UnloadScene(last);
+    if (world.IsLoaded(nextScene)) world.UnloadScene(nextScene);
   }
   End();
 }
@@ -140,7 +140,7 @@ void NUEMigratingCinematic_02::Begin() {
 void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
   ShowLoot();
-  auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(true) : nullptr;
+  auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(engine::Inactive::Included) : nullptr;
   if (town) town->UpdateColor(BaseColorComponent::ColorState::Player);
 }
 

@@ -59,7 +59,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
   void Finish() override { PassCamera(); }
   void Skip() override {
     SkipInBlack();
-    TellEnd(sceneName);
+    NotifyEnded(sceneName);
   }
   void EndSkipped() override;
 };
@@ -98,7 +98,8 @@ class NUEMigratingMovie : public engine::Component {
   void ShowUntilLoaded(float minSeconds);
   void End() const;
 
-  std::string sceneName, movieName;  // its scene, and its name in MovieFinished
+  std::string sceneName;
+  std::string movieName;  // in MovieFinished
 
  private:
   engine::Routine WaitForMap(float minSeconds);

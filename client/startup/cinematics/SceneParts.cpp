@@ -40,8 +40,8 @@ void AdditiveLoadHelper::OnStart() {
 }
 
 void ActiveSceneObjectUtil::OnCreate() {
-  const engine::Scene* active = engine::World::Instance().ActiveScene();
-  if (active && active->Name() == sceneName) return;
+  const engine::Scene* activeScene = engine::World::Instance().ActiveScene();
+  if (activeScene && activeScene->Name() == sceneName) return;
   engine::log::Info("{} is turned off in {}", ObjectName(), sceneName);
   Owner().SetActive(false);
 }

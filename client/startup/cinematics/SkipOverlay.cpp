@@ -19,8 +19,8 @@ ElementPtr SkipOverlay::Render() {
 
 void SkipOverlay::ComponentDidMount() {
   if (!gameObject) return;
-  if (engine::SceneObject* trap = gameObject->Find("BackgroundTrap")) {
-    auto& touches = toolkit::Listener::Get(*trap);
+  if (engine::SceneObject* tapArea = gameObject->Find("BackgroundTrap")) {
+    auto& touches = toolkit::Listener::Get(*tapArea);
     touches.onClick = touches.onDragStart = {this, &SkipOverlay::ShowButton};
   } else {
     engine::log::Error("SkipCinematic lacks its BackgroundTrap");

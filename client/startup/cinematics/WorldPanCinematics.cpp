@@ -103,7 +103,7 @@ void WorldPanCinematic::Skip() {
   SkipInBlack();
   NUEStore& tutorial = NUEStore::Instance();
   if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
 }
 
 void WorldPanCinematic::EndSkipped() {

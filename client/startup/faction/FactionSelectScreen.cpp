@@ -92,18 +92,18 @@ void FactionSelectScreen::SwapToLowRes() {
   if (!lowResTehlaniMaterial || !lowResKovantMaterial || !kovantMeshRenderer || !tehlaniMeshRenderer) {
     return engine::log::Warning("Missing low res materials for faction select screen when using low end device");
   }
-  const auto swap = [](engine::Renderer* renderer, const engine::Held<engine::Material>& material) {
+  const auto setMaterial = [](engine::Renderer* renderer, const engine::Held<engine::Material>& material) {
     if (renderer && material) renderer->SetSharedMaterial(material);
   };
   const auto firstBelow = [](const Ref<SceneObject>& label) {
     return label ? label->GetInChildren<engine::Renderer>() : nullptr;
   };
-  swap(tehlaniMeshRenderer.Get(), lowResTehlaniMaterial);
-  swap(tehlaniShield.Get(), lowResTehlaniShield);
-  swap(tehlaniSpear.Get(), lowResTehlaniSpear);
-  swap(firstBelow(tehlaniLabel), lowResTehlaniLabel);
-  swap(kovantMeshRenderer.Get(), lowResKovantMaterial);
-  swap(firstBelow(kovantLabel), lowResKovantLabel);
+  setMaterial(tehlaniMeshRenderer.Get(), lowResTehlaniMaterial);
+  setMaterial(tehlaniShield.Get(), lowResTehlaniShield);
+  setMaterial(tehlaniSpear.Get(), lowResTehlaniSpear);
+  setMaterial(firstBelow(tehlaniLabel), lowResTehlaniLabel);
+  setMaterial(kovantMeshRenderer.Get(), lowResKovantMaterial);
+  setMaterial(firstBelow(kovantLabel), lowResKovantLabel);
 }
 
 void FactionSelectScreen::DropIn() {
@@ -196,17 +196,17 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
 // The chosen character plays its exit animation; the other one slides off the screen with its name plate.
 void FactionSelectScreen::PlaySelectionAnimation() {
   static const engine::AnimatorParameter kExit = "Exit";
-  const auto leave = [](SceneObject& part, const Vector3& target) { PositionTween::Begin(part, 0.5f, target); };
+  const auto slideOut = [](SceneObject& part, const Vector3& target) { PositionTween::Begin(part, 0.5f, target); };
   const bool isTehlani = PlayerFaction::IsTehlani(faction);
   AudioManager::Play(isTehlani ? "ui_faction_select_select_tehlani" : "ui_faction_select_select_kovant");
   if (isTehlani) {
     tehlaniWarriorAnimator->SetTrigger(kExit);
-    leave(walkerFrameAnimator->Owner(), {400, 0, 0});
-    leave(*KovantFactionButton, {770, 0, -1150});
+    slideOut(walkerFrameAnimator->Owner(), {400, 0, 0});
+    slideOut(*KovantFactionButton, {770, 0, -1150});
   } else {
     walkerFrameAnimator->SetTrigger(kExit);
-    leave(tehlaniWarriorAnimator->Owner(), {-400, 0, 0});
-    leave(*TEHLANIFactionButton, {-540, 0, -1075});
+    slideOut(tehlaniWarriorAnimator->Owner(), {-400, 0, 0});
+    slideOut(*TEHLANIFactionButton, {-540, 0, -1075});
   }
 }
 
@@ -269,9 +269,9 @@ void FactionSelectScreen::OnCreated(const std::string& error,
   Hub::Instance()->ResourcesManager->Fetch();
   Hub::Instance()->InventoryManager->Sync();
   Hub::Find<StoreManager>()->Sync("", [](const auto&) {});
-  const auto missing = std::make_shared<int>(4);
-  const auto onFetched = [missing, screen = Ref<FactionSelectScreen>(this)](const auto&) {
-    if (--*missing == 0 && screen) screen->creation_ = Creation::Done;
+  const auto pendingCount = std::make_shared<int>(4);
+  const auto onFetched = [pendingCount, screen = Ref<FactionSelectScreen>(this)](const auto&) {
+    if (--*pendingCount == 0 && screen) screen->creation_ = Creation::Done;
   };
   Hub::Find<BaseManager>()->Sync(onFetched);
   Hub::Find<CommanderManager>()->Sync(onFetched);

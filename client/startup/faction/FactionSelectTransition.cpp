@@ -38,9 +38,9 @@ void FactionSelectTransition::OnUpdate() {
   for (const auto& object : FadeObjects) {
     engine::Material* material = TintOf(object);
     if (!material) continue;
-    const float own = originalAlphaValues[object->Name()];
+    const float originalAlpha = originalAlphaValues[object->Name()];
     engine::Color color = material->GetColor(kTint);
-    color.a = isEntering ? glm::mix(own, valueToFadeTo, t) : glm::mix(valueToFadeTo, own, t);
+    color.a = isEntering ? glm::mix(originalAlpha, valueToFadeTo, t) : glm::mix(valueToFadeTo, originalAlpha, t);
     material->SetColor(kTint, color);
     t += engine::time::FrameTime();
   }

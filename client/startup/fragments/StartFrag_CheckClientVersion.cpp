@@ -1,6 +1,5 @@
 #include "client/startup/fragments/StartFrag_CheckClientVersion.h"
 
-#include <algorithm>
 #include <charconv>
 
 #include "client/core/runtime/Version.h"
@@ -12,6 +11,7 @@
 #include "client/startup/fragments/StartFrags_Permissions.h"
 #include "client/startup/StartupSequencer.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace WylApp {
@@ -42,7 +42,7 @@ CompatVersionInfo CompatVersionInfo::ParseForSingle(std::string_view page, std::
 enClientCompat CompatVersionInfo::CheckVersionReasonable() const {
   if (isServerMaintenance) return COMPAT_ServerMaint;
   const bool isTaken = isLocalServer || verClientChangelist == verServerExplicitChangelist ||
-                       std::ranges::find(listValidChangelists, verClientChangelist) != listValidChangelists.end();
+                       engine::Contains(listValidChangelists, verClientChangelist);
   return isTaken ? COMPAT_ClientOkay : COMPAT_ClientOutdated;
 }
 

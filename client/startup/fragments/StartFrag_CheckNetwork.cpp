@@ -65,22 +65,23 @@ bool StartFrag_CheckNetwork::EndQuery() {
 
 void StartFrag_CheckNetwork::PromptUser() {
   *statFragment = enFragState::PromptUserAwait;
-  using Network = NetworkStateManager;
   const auto retry = [state = statFragment] {
     *state = enFragState::WaitForRetry;
-    auto* network = Hux::Zentro::Hub::Find<Network>();
-    if (network) network->SetState(Network::Category::Zentro, Network::IssueState::Good);  // closes the notice
+    auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
+    if (network)
+      network->SetState(NetworkStateManager::Category::Zentro,
+                        NetworkStateManager::IssueState::Good);  // closes the notice
   };
-  auto* network = Hux::Zentro::Hub::Find<Network>();
+  auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
   if (!network) return NoxCriticalError::ShowNetworkDisconnected(retry);
-  network->SetState(Network::Category::Zentro, Network::IssueState::Disconnected,
-                    Network::IssueProps{.Title = "ID_FATAL_ERROR_HEADLINER",
-                                        .Description = "ID_ZENTRO_ERROR_NOT_CONNECTED",
-                                        .IconSpriteName = "ui_02_icn_wifiOff_01",
-                                        .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
-                                        .ButtonCallback = retry,
-                                        .VisualBlock = true,
-                                        .UIInputBlock = true});
+  network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+                    NetworkStateManager::IssueProps{.Title = "ID_FATAL_ERROR_HEADLINER",
+                                                    .Description = "ID_ZENTRO_ERROR_NOT_CONNECTED",
+                                                    .IconSpriteName = "ui_02_icn_wifiOff_01",
+                                                    .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
+                                                    .ButtonCallback = retry,
+                                                    .VisualBlock = true,
+                                                    .UIInputBlock = true});
 }
 
 }  // namespace WylApp

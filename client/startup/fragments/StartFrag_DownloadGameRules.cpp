@@ -20,6 +20,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace WylApp {
 
@@ -69,7 +70,7 @@ void StartFrag_DownloadGameRules::AwaitDownload() {
   const auto count = std::ranges::count(isThere, true);
   if (count < std::ssize(isThere)) {
     const int progress = static_cast<int>(count) + cogAssetClient->FetchCount();
-    if (std::exchange(progress_, progress) != progress) sinceProgress_ = {};
+    if (engine::SetIfChanged(progress_, progress)) sinceProgress_ = {};
     if (cogAssetClient->HasDownloadFailed() || sinceProgress_.Millis() > kTimeoutMillis) Fail();
     return;
   }
@@ -85,13 +86,13 @@ void StartFrag_DownloadGameRules::AwaitDownload() {
 bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
   const auto& rules = RulesManager::Instance()->rules;
-  const char* missing = !balanceData                           ? "balanceData"
-                        : !balanceData->global_values          ? "balanceData.global_values"
-                        : !rules                               ? "rules"
-                        : rules->CampaignChapterConfig.empty() ? "rules.CampaignChapterConfig"
-                                                               : nullptr;
-  if (missing) engine::log::Error("DownloadSuccessful {} == null", missing);
-  return !missing;
+  const char* missingName = !balanceData                           ? "balanceData"
+                            : !balanceData->global_values          ? "balanceData.global_values"
+                            : !rules                               ? "rules"
+                            : rules->CampaignChapterConfig.empty() ? "rules.CampaignChapterConfig"
+                                                                   : nullptr;
+  if (missingName) engine::log::Error("DownloadSuccessful {} == null", missingName);
+  return !missingName;
 }
 
 // The button of the error window restarts the game.

@@ -52,9 +52,9 @@ static std::string_view Resume(const NUEData& tutorial) {
     ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(module));
   }
   if (config && config->requiredMode == GameModeCog::MODE_COMBAT && !config->preReqIds.empty()) {
-    const std::string before = config->preReqIds.front();
-    ZindleManager::TryCommand(std::make_shared<Zindle::NUE::StartNUEModule>(before));
-    config = rules.GetNUEModuleConfig(before);
+    const std::string requiredModule = config->preReqIds.front();
+    ZindleManager::TryCommand(std::make_shared<Zindle::NUE::StartNUEModule>(requiredModule));
+    config = rules.GetNUEModuleConfig(requiredModule);
   }
   const std::string mode = config ? config->requiredMode : "";
   if (mode == "AccountSelect") return GameModeCog::MODE_NUE_CHOOSE_FACTION;

@@ -10,7 +10,7 @@
 
 namespace WylApp {
 
-static Hux::Zentro::TosManager& Terms() { return *Hux::Zentro::Hub::Instance()->TosManager; }
+using Hux::Zentro::Hub;
 
 void StartFrag_ShowAgeGateTOS::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq
@@ -28,14 +28,15 @@ void StartFrag_ShowAgeGateTOS::StartFrag_Abort(StartupSequencer&) {
 bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   switch (statFragment) {
     case FRAGSTAT_Init:
-      statFragment = Terms().ShouldPresentAgeGate() ? FRAGSTAT_PromptUser_AgeGate : FRAGSTAT_PromptUser_TOS;
+      statFragment =
+          Hub::Instance()->TosManager->ShouldPresentAgeGate() ? FRAGSTAT_PromptUser_AgeGate : FRAGSTAT_PromptUser_TOS;
       break;
     case FRAGSTAT_PromptUser_AgeGate:
       statFragment = FRAGSTAT_QueryAwait_AgeGate;
       ShowPrompt_AgeGate();
       break;
     case FRAGSTAT_PromptUser_TOS:
-      statFragment = Terms().ShouldPresentToS() ? FRAGSTAT_QueryAwait_TOS : FRAGSTAT_Success;
+      statFragment = Hub::Instance()->TosManager->ShouldPresentToS() ? FRAGSTAT_QueryAwait_TOS : FRAGSTAT_Success;
       if (statFragment == FRAGSTAT_QueryAwait_TOS) ShowPrompt_TOS();
       break;
     case FRAGSTAT_QueryAwait_AgeGate:
@@ -51,18 +52,20 @@ void StartFrag_ShowAgeGateTOS::ShowPrompt_AgeGate() {
 }
 
 void StartFrag_ShowAgeGateTOS::OnAgeGiven(bool) {
+  const Hux::Zentro::TosManager& terms = *Hub::Instance()->TosManager;
   Telemetry::Event("consent/age", 1,
-                   engine::Json::Table({{"ageGate", Terms().GetAgeGate()}, {"retries", Terms().GetRetries()}}));
+                   engine::Json::Table({{"ageGate", terms.GetAgeGate()}, {"retries", terms.GetRetries()}}));
   statFragment = FRAGSTAT_PromptUser_TOS;
 }
 
 void StartFrag_ShowAgeGateTOS::ShowPrompt_TOS() {
-  if (!Terms().GetToSSequence().empty()) return ShowPrompt_TOSSequence(0);
-  ShowPage(Terms().GetToSMessages(), {this, &StartFrag_ShowAgeGateTOS::OnConsentGiven});
+  const Hux::Zentro::TosManager& terms = *Hub::Instance()->TosManager;
+  if (!terms.GetToSSequence().empty()) return ShowPrompt_TOSSequence(0);
+  ShowPage(terms.GetToSMessages(), {this, &StartFrag_ShowAgeGateTOS::OnConsentGiven});
 }
 
 void StartFrag_ShowAgeGateTOS::ShowPrompt_TOSSequence(std::size_t idx) {
-  const auto& pages = Terms().GetToSSequence();
+  const auto& pages = Hub::Instance()->TosManager->GetToSSequence();
   if (idx >= pages.size()) return OnConsentGiven();
   ShowPage(pages[idx].Messages, [this, idx] { ShowPrompt_TOSSequence(idx + 1); });
 }
@@ -72,7 +75,7 @@ void StartFrag_ShowAgeGateTOS::ShowPage(const ConsentModal::Messages& messages, 
 }
 
 void StartFrag_ShowAgeGateTOS::OnConsentGiven() {
-  Terms().Accept();
+  Hub::Instance()->TosManager->Accept();
   statFragment = FRAGSTAT_Success;
 }
 

@@ -81,7 +81,7 @@ TEST_F(TermsTest, AgeIsRequiredWithoutTermsToo) {
   LogIn();
   asking.Fail({.route = "/tos/email_optin", .reply = Hux::JSON::Parse(R"({"result": {"ageGate": 13}})")});
   bool isThere = false;
-  hub().TosManager->UpdateEmailOptin(false, false, [&](bool) { isThere = true; });
+  hub().TosManager->UpdateEmailOptin(/*opt=*/false, /*opt3p=*/false, [&](bool) { isThere = true; });
   ASSERT_TRUE(Until([&] { return isThere; }));
   EXPECT_FALSE(Passes());
   Confirm();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/startup/IStartFrag.h"
 
 namespace Hux::Zentro {

@@ -29,7 +29,7 @@ static bool IsOnFirstIsland() {
   return context && !NUEUtils::IsNUEIslandComplete(context.get());
 }
 
-void TellPlayerOfBundles() {
+void SetBundleCallbacks() {
   BundleManager::IsOnFirstIsland = IsOnFirstIsland;
   BundleManager::OnFailed = OnBundlesFailed;
   BundleManager::OnDownloadRefused = NoxCriticalError::ShowDownloadRequired;
@@ -38,7 +38,8 @@ void TellPlayerOfBundles() {
 bool BundlesStartFrag::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   BundleManager& bundles = *BundleManager::Instance();
   if (IsDone(bundles)) return true;
-  if (bundles.GetState() == BundleState::Error && !std::exchange(hasFailed_, true)) {
+  if (bundles.GetState() == BundleState::Error && !hasFailed_) {
+    hasFailed_ = true;
     NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", "",
                                                   {}, "OK", NoxCriticalError::OnRestartApp);
   }
@@ -50,7 +51,7 @@ void StartFrag_BundlesDownloadManifest::StartFrag_Init(StartupSequencer& cogStar
 }
 
 void StartFrag_BundlesDownloadManifest::StartFrag_Enter(StartupSequencer&) {
-  TellPlayerOfBundles();
+  SetBundleCallbacks();
   const auto* session = NetZentroFusionCog::GetInstance();
   BundleManager::Instance()->Begin(session ? session->GetServerEndpoint() : "");
 }

@@ -9,7 +9,7 @@ namespace WylApp {
 // From now on, tells the player if bundles fail for good, and asks again if they cancel the download. While the startup
 // waits for bundles, its fragments report failures. Also lets players on the first island start without the bundles
 // from the web.
-void TellPlayerOfBundles();
+void SetBundleCallbacks();
 
 // A step that waits for bundles. If they fail for good, the player is asked to restart.
 class BundlesStartFrag : public IStartFrag {

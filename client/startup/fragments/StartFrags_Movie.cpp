@@ -103,7 +103,7 @@ bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, fl
   if (m_fadeComplete) return true;
   if (MovieCog::GetInstance()->IsPlaying()) {
     m_wasPlaying = true;
-    TellOfStart();
+    ReportStart();
     return false;
   }
   if (!tutorial || tutorial->chosenFaction) return true;
@@ -113,9 +113,10 @@ bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, fl
 }
 
 // Reports the start of the movie to the backend. Called every frame, and tries again until the backend has confirmed.
-void StartFrag_MovieAwaitFinish::TellOfStart() {
+void StartFrag_MovieAwaitFinish::ReportStart() {
   auto* player = Hub::Find<PlayerDataManager>();
-  if (!player || !std::exchange(*m_sendNUEEvent, false)) return;
+  if (!player || !*m_sendNUEEvent) return;
+  *m_sendNUEEvent = false;
   player->IncrementNUEMovieStat("intro_movie_start", [mustSend = m_sendNUEEvent](bool isSent) { *mustSend = !isSent; });
 }
 

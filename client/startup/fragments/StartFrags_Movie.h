@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/startup/IStartFrag.h"
 #include "engine/scene/Routine.h"
 
@@ -33,7 +35,7 @@ class StartFrag_MovieAwaitFinish : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  void TellOfStart();
+  void ReportStart();
 
   bool m_fadeComplete = false;
   bool m_wasPlaying = false;

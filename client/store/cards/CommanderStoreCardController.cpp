@@ -48,8 +48,8 @@ void CommanderStoreCardController::InitData() {
   ShowTokens();
   ShowPrice(price);
   RefreshGachaCta(price);
-  const bool leadsOn = price.canAfford || price.payment != Payment::Token || CanBuyForHC();
-  const bool isEnabled = leadsOn && price.payment != Payment::Wait && !sale_->IsDrawing();
+  const bool hasAction = price.canAfford || price.payment != Payment::Token || CanBuyForHC();
+  const bool isEnabled = hasAction && price.payment != Payment::Wait && !sale_->IsDrawing();
   StoreCard->SetCTAClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   if (CTAButton* button = StoreCard->GetCtaButton()) button->SetButtonEnabled(isEnabled);
   if (gachaModal) gachaModal->setBuyButtonEnabled(isEnabled);
@@ -105,8 +105,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
 void CommanderStoreCardController::Tick() {
   if (sale_->GetChest().IsFreeBox()) InitData();  // updates the countdown to the next free draw
   if (sale_->NextPrice().payment == Payment::Wait) return;
-  const std::int64_t left = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
-  if (left >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(left));
+  const std::int64_t secondsLeft = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
+  if (secondsLeft >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(secondsLeft));
 }
 
 // ---- Drawing

@@ -1,6 +1,5 @@
 #include "client/store/cards/ItemStoreCardController.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/core/text/Localizer.h"
@@ -18,6 +17,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -28,21 +28,21 @@ using Hux::Localizer;
 // Returns the first good, or null if there is none or cards can't show its type.
 static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
   static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
-  if (lines.empty() || std::ranges::find(kTypes, lines.front().type) == kTypes.end()) return nullptr;
+  if (lines.empty() || !engine::Contains(kTypes, lines.front().type)) return nullptr;
   return RulesFacade::Instance().GetDisplayableGoodById(lines.front().data, {});
 }
 
 bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
-  const StoreItem& given = store->items.at(index);
-  const DisplayableGood* good = FindGood(given.redeemers);
-  const DisplayableGood* payment = FindGood(given.costs);
+  const StoreItem& storeItem = store->items.at(index);
+  const DisplayableGood* good = FindGood(storeItem.redeemers);
+  const DisplayableGood* payment = FindGood(storeItem.costs);
   if (!good || !payment) {
     engine::log::Error("PvpStorePopupCard GetItemConfig failed id={}",
-                       given.redeemers.empty() ? given.storeItemId : given.redeemers.front().data);
+                       storeItem.redeemers.empty() ? storeItem.storeItemId : storeItem.redeemers.front().data);
     return false;
   }
-  const bool isShown = item && *item == given;
-  item = {store, &given};
+  const bool isShown = item && *item == storeItem;
+  item = {store, &storeItem};
   if (isShown) return true;
   StoreCard = &storeCard;
   ID = item->storeItemId;
@@ -109,12 +109,12 @@ void ItemStoreCardController::OnBuyClicked() {
   } else if (payment == "hc") {
     StoreWindow::PanToCurrency();
   } else {
-    TellWhatIsMissing(payment);
+    ShowMissingGood(payment);
   }
 }
 
 // "cpvp" is won from other players, so the button leads to them.
-void ItemStoreCardController::TellWhatIsMissing(const std::string& goodId) {
+void ItemStoreCardController::ShowMissingGood(const std::string& goodId) {
   AudioError::Play();
   const bool canFind = goodId == "cpvp";
   GenericModal::Open({.title = "ID_INSUFFICIENT_RESOURCES",

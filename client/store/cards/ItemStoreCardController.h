@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/StoreManager.h"
 
@@ -24,7 +29,7 @@ class ItemStoreCardController : public StoreCardController {
   void OnHCBuythrough() { OnBuyItem(true); }
   static void OnBought(const engine::Ref<ItemStoreCardController>& card,
                        const std::vector<Hux::Zentro::RedeemerItem>* rewards);
-  void TellWhatIsMissing(const std::string& goodId);
+  void ShowMissingGood(const std::string& goodId);
 
   std::shared_ptr<const StoreItem> item;
   std::string storeId, m_costIcon;

@@ -49,8 +49,8 @@ void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
 
 void ItemStoreRefreshCardController::Tick() {
   const int now = Hux::Time::Now();
-  const std::int64_t remaining = storeData->expireTimestamp - now + 1;
-  if (remaining >= 1) return StoreCard->SetSubtitle(TimeUtils::ShortFormatDuration(remaining));
+  const std::int64_t secondsLeft = storeData->expireTimestamp - now + 1;
+  if (secondsLeft >= 1) return StoreCard->SetSubtitle(TimeUtils::ShortFormatDuration(secondsLeft));
   if (m_transactionActive || now < m_nextTry) return;
   m_nextTry = now + kSecondsBetweenTries;
   if (auto* stores = Hux::Zentro::Hub::Find<StoreManager>()) stores->GetStoreData(storeData->storeId, refreshCb);

@@ -20,6 +20,7 @@
 #include "client/store/OfferItemModalWindow.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(OfferStoreCardController, engine::Component);
 
@@ -56,9 +57,9 @@ void OfferStoreCardController::ShowContent() {
       RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(offer->OfferedItems())))));
   StoreCard->SetDiscount(offer->GetPercentOff().value_or(""));
   if (offer->GetMaxTotalBuys() > 1) {
-    const int left = std::min(offer->GetPurchasesLeftForThisActivation(), offer->GetTotalPurchasesLeft());
+    const int purchasesLeft = std::min(offer->GetPurchasesLeftForThisActivation(), offer->GetTotalPurchasesLeft());
     StoreCard->SetPurchasesLeft(Hux::Localizer::Substitute(
-        left < 2 ? "ID_NUM_PURCHASES_LEFT_SINGULAR" : "ID_NUM_PURCHASES_LEFT_PLURAL", "num", left));
+        purchasesLeft < 2 ? "ID_NUM_PURCHASES_LEFT_SINGULAR" : "ID_NUM_PURCHASES_LEFT_PLURAL", "num", purchasesLeft));
   }
   m_deferredBGPath = GetBackgroundPath(*offer, StoreCard->style());
   if (!m_loadBGByVisiblity && !m_deferredBGPath.empty()) StoreCard->SetBackgroundS3(m_deferredBGPath);
@@ -100,15 +101,15 @@ void OfferStoreCardController::HidePrice(std::string_view kind) {
 void OfferStoreCardController::Tick() {
   if (!StoreCard) return;
   const int sale = offer->OnSale() ? offer->SaleSecondsRemaining() : 0;
-  const int left = sale > 0 ? sale : offer->SecondsRemaining();
-  StoreCard->SetTimer(left > 0 ? TimeUtils::CombatFormatSeconds(left) : "");
+  const int secondsLeft = sale > 0 ? sale : offer->SecondsRemaining();
+  StoreCard->SetTimer(secondsLeft > 0 ? TimeUtils::CombatFormatSeconds(secondsLeft) : "");
   if (offer->OnSale() || !offer->HasExpired()) return;
   StopListening();
   if (onOfferExpired) onOfferExpired(offer, StoreCard.Get());
 }
 
 void OfferStoreCardController::SetIsVisible(bool isVisible) {
-  if (std::exchange(m_isVisible, isVisible) == isVisible || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
+  if (!engine::SetIfChanged(m_isVisible, isVisible) || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
   if (isVisible) {
     StoreCard->SetBackgroundS3(m_deferredBGPath);
   } else {

@@ -208,12 +208,13 @@ void StoreCardBase::SetRewards(const Rewards& rewards) {
       static_cast<std::size_t>(std::ranges::count_if(sets, [](const Slots* slots) { return !slots->empty(); }));
   const Slots& slots = *sets[std::min(rewards.size(), largest) - 1];
   const bool isOverflowing = rewards.size() > slots.size();
-  const std::size_t shown = isOverflowing ? slots.size() - 1 : slots.size();
-  for (std::size_t i = 0; i < shown; ++i) MakeReward(*slots[i], rewards[i]);
+  const std::size_t shownCount = isOverflowing ? slots.size() - 1 : slots.size();
+  for (std::size_t i = 0; i < shownCount; ++i) MakeReward(*slots[i], rewards[i]);
   if (!isOverflowing) return;
-  auto* rest = Hux::Util::AddChild(&slots.back()->Owner(), BundleManager::Load("UI/SharedComponents/CostItemOverflow"));
-  rest->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - shown));
-  m_rewardViews.push_back(rest);
+  auto* overflowItem =
+      Hux::Util::AddChild(&slots.back()->Owner(), BundleManager::Load("UI/SharedComponents/CostItemOverflow"));
+  overflowItem->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - shownCount));
+  m_rewardViews.push_back(overflowItem);
 }
 
 void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& redeemer) {

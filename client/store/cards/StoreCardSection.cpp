@@ -25,14 +25,14 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
 }
 
 StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
-  const auto known = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
+  const auto unclaimedCard = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
     const auto* controller =
         card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
     return controller && controller->ID == id;
   });
-  StoreCardBase* card =
-      known == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
-  if (known != unclaimedCards_.end()) unclaimedCards_.erase(known);
+  StoreCardBase* card = unclaimedCard == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner())
+                                                               : unclaimedCard->Get();
+  if (unclaimedCard != unclaimedCards_.end()) unclaimedCards_.erase(unclaimedCard);
   if (!card) return nullptr;
   card->ShowCtaButton();  // it may have been hidden for lack of a price
   cards.push_back(card);
@@ -62,12 +62,12 @@ void StoreCardSection::Reposition() {
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const int width = cards[i]->Width();
     const int height = cards[i]->Height();
-    const auto put = [&](StoreCardBase& card, int top) {
+    const auto placeCard = [&](StoreCardBase& card, int top) {
       card.Owner().SetLocalPosition(engine::Vector3(x + width / 2, -top - height / 2, 0));
     };
-    put(*cards[i], 0);
+    placeCard(*cards[i], 0);
     const bool isShared = height < kHeight && i + 1 < cards.size() && cards[i + 1]->style() == cards[i]->style();
-    if (isShared) put(*cards[++i], kSecondRow);
+    if (isShared) placeCard(*cards[++i], kSecondRow);
     x += width + kMargin;
   }
   Width = std::max(x, kMinWidth);

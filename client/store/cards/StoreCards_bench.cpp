@@ -31,7 +31,8 @@ void FillShelf(benchmark::State& state) {
     engine::SceneObject& strip = *shop.Create("Strip");
     for (int i = 0; i < kOffers; ++i) {
       StoreCardBase* card = shop.Make(strip);
-      card->Owner().Add<OfferStoreCardController>()->Initialize(offer, *card, true, false);
+      card->Owner().Add<OfferStoreCardController>()->Initialize(offer, *card, /*loadBGByVisiblity=*/true,
+                                                                /*isDailyDeal=*/false);
     }
     state.PauseTiming();
     shop.EndStrip(strip);

@@ -92,7 +92,7 @@ TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
     card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
     game.Frames(1);
     EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
-    const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(true);
+    const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(engine::Inactive::Included);
     EXPECT_EQ(overflow ? TextOf(overflow->Owner(), "CountLabel") : "", rest);
   }
 }
@@ -152,7 +152,7 @@ TEST_F(StoreCardsTest, OfferShowsItsPriceAndRemainingTime) {
     auto* controller = card->Owner().Add<OfferStoreCardController>();
     bool hasExpired = false;
     controller->onOfferExpired = [&](const auto&, StoreCardBase*) { hasExpired = true; };
-    controller->Initialize(record, *card, true, false);
+    controller->Initialize(record, *card, /*loadBGByVisiblity=*/true, /*isDailyDeal=*/false);
     EXPECT_EQ(ButtonOf(*card), button) << offer;
     EXPECT_EQ(!TextOf(card->Owner(), "Timer").empty(), hasTimer) << offer;
     EXPECT_EQ(hasExpired, isOver) << offer;
@@ -167,7 +167,8 @@ TEST_F(StoreCardsTest, OfferShowsHowOftenItCanStillBeBought) {
         R"({"item_name": "pack", "item_category": "Direct", "item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0,
             "maxBuysPerActivation": 3, "maxbuys": 4, )" +
         std::string(bought) + "}"));
-    card->Owner().Add<OfferStoreCardController>()->Initialize(record, *card, true, false);
+    card->Owner().Add<OfferStoreCardController>()->Initialize(record, *card, /*loadBGByVisiblity=*/true,
+                                                              /*isDailyDeal=*/false);
     EXPECT_EQ(TextOf(card->Owner(), "PurchasesLeft"), left) << bought;
   }
 }

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "client/sdk/store/iap/BillingBridge.h"
 #include "engine/scene/Routine.h"

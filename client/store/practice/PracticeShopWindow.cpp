@@ -26,8 +26,8 @@ bool PracticeShopWindow::IsPaid(const WindowInfo& info) {
 
 void PracticeShopWindow::SetupWindow() {
   Window::SetupWindow();
-  const auto given = InitInfo();
-  if (const Offer* offer = given ? given->data.If<Offer>() : nullptr) {
+  const auto initInfo = InitInfo();
+  if (const Offer* offer = initInfo ? initInfo->data.If<Offer>() : nullptr) {
     Good->SetText(offer->title);
     Price->SetText(offer->price);
   }

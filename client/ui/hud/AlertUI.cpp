@@ -8,6 +8,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/NoticePlace.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/platform/Platform.h"
@@ -49,7 +50,7 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
 
 void AlertUI::TakeTaps(bool on) {
   std::vector<engine::Collider*> colliders;
-  Owner().GetAllInChildren(colliders, true);
+  Owner().GetAllInChildren(colliders, engine::Inactive::Included);
   for (engine::Collider* collider : colliders) collider->SetEnabled(on);
 }
 
@@ -83,7 +84,7 @@ void AlertUI::SetColor(const Color& color) {
 // ---- Animation
 
 void AlertUI::OnFrame() {
-  if (std::exchange(m_prevState, m_state) != m_state) Enter(m_state);
+  if (engine::SetIfChanged(m_prevState, m_state)) Enter(m_state);
   if (m_state == State::Hidden) return;
   if (m_state == State::Shown) Vibrate();
   m_stateDur -= engine::time::FrameTime();
@@ -152,7 +153,7 @@ void AlertUI::InternalClose() {
   if (m_state != State::Hidden) m_state = State::Hiding;
 }
 
-void AlertUI::UserClose() { engine::TellAll("AlertUI.OnUserClose", OnUserClose); }
+void AlertUI::UserClose() { engine::NotifyAll("AlertUI.OnUserClose", OnUserClose); }
 
 void AlertUI::Close(Hux::Action<> answer) {
   if (m_state == State::Hiding || m_state == State::Hidden) return;

@@ -32,7 +32,8 @@ bool IsTooLowToBeAttacked(const ClientContinentContext& context, WorldShared::En
 }
 
 std::string ClockOf(std::int64_t milliseconds) {
-  return TimeUtils::ClockNotationForDuration(milliseconds, true, true, true, false);
+  return TimeUtils::ClockNotationForDuration(milliseconds, /*offsetForCountdown=*/true, /*usingLetters=*/true,
+                                             /*ignoreInsignificant=*/true, /*floatingPointSeconds=*/false);
 }
 
 ShieldState FindShieldState() {
@@ -48,8 +49,8 @@ ShieldState FindShieldState() {
   if (cooldown > 0) return {ClockOf(cooldown), Status::notValid, false};
   if (CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(*context, *base)) return {"", Status::notValid, false};
 
-  const std::int64_t remaining = LocalPlayerUtils::GetShieldRemainingTimeMS();
-  if (remaining > 0) return {ClockOf(remaining)};
+  const std::int64_t millisecondsLeft = LocalPlayerUtils::GetShieldRemainingTimeMS();
+  if (millisecondsLeft > 0) return {ClockOf(millisecondsLeft)};
   return {"ID_SHIELD_CURRENCY_NOT_ACTIVE", Status::inactive};
 }
 

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 static HUDScreen::List& Entered() {
-  static auto& all = *new HUDScreen::List;  // never destroyed, as entries in libraries outlive statics
-  return all;
+  static engine::NeverDestroyed<HUDScreen::List> all;
+  return *all;
 }
 
 const HUDScreen::List& HUDScreen::All() { return Entered(); }

@@ -9,6 +9,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 
 bool MenuState::IsFlagSet(::HUDVisibilityFlags flag) const {
   const bool isAllowed =
@@ -36,9 +37,9 @@ MenuStore::MenuStore() {
 template <auto field>
 void MenuStore::Change(auto value) {
   if ((*GetState()).*field == value) return;
-  State next = *GetState();
-  next.*field = value;
-  SetState(std::move(next));
+  State newState = *GetState();
+  newState.*field = value;
+  SetState(std::move(newState));
 }
 
 void MenuStore::OnVisibilityFlags(const SetHUDVisibilityFlags& action) {
@@ -57,29 +58,29 @@ void MenuStore::OnAllowedCurrencyFlags(const SetNUECurrencyFlags& action) {
 
 void MenuStore::OnHeaderMode(const SetWindowHeaderMode& action) {
   if (GetState()->HeaderMode == action.mode && GetState()->HeaderTitle == action.title) return;
-  State next = *GetState();
-  next.HeaderMode = action.mode;
-  next.HeaderTitle = action.title;
-  SetState(std::move(next));
+  State newState = *GetState();
+  newState.HeaderMode = action.mode;
+  newState.HeaderTitle = action.title;
+  SetState(std::move(newState));
 }
 
 void MenuStore::OnHeaderState(const SetHUDHeaderState& action) {
-  State next = *GetState();
-  next.HeaderMode = action.mode;
-  next.HeaderTitle = action.title;
-  next.HeaderSubtitle = action.subtitle;
-  next.HeaderLevel = action.level;
-  next.HeaderAlpha = action.alpha;
-  next.UpgradeObject = action.upgradeObject;
-  next.LeftButtonProps = action.leftButtonProps;
-  next.RightButtonMode = action.rightButtonMode;
-  SetState(std::move(next));
+  State newState = *GetState();
+  newState.HeaderMode = action.mode;
+  newState.HeaderTitle = action.title;
+  newState.HeaderSubtitle = action.subtitle;
+  newState.HeaderLevel = action.level;
+  newState.HeaderAlpha = action.alpha;
+  newState.UpgradeObject = action.upgradeObject;
+  newState.LeftButtonProps = action.leftButtonProps;
+  newState.RightButtonMode = action.rightButtonMode;
+  SetState(std::move(newState));
 }
 
 void MenuStore::OnToggleHud(const ToggleHudAction& action) {
-  State next = *GetState();
-  next.HUDVisibilityFlags = action.bVisible ? ::HUDVisibilityFlags::Default : ::HUDVisibilityFlags::None;
-  SetState(std::move(next));
+  State newState = *GetState();
+  newState.HUDVisibilityFlags = action.bVisible ? ::HUDVisibilityFlags::Default : ::HUDVisibilityFlags::None;
+  SetState(std::move(newState));
 }
 
 static void OpenCurrencyStore() {
@@ -99,9 +100,9 @@ void MenuStore::OnCurrencyTapped(const HUDCurrencyTapped& action) {
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   if (action.currencyType == HUDCurrencyType::HC) return OpenCurrencyStore();
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(action.resourceId);
-  if (found == goods.end()) return;
-  ItemModal::Open({.data = found->second,
+  const auto good = engine::FindByKey(goods, action.resourceId);
+  if (!good) return;
+  ItemModal::Open({.data = good,
                    .cb = FindActionFor(action.resourceId),
                    .canPurchase = true,
                    .requiredAmount = 0,

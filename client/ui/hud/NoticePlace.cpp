@@ -18,12 +18,12 @@ using engine::Vector2;
 namespace {
 
 struct Spot {
-  Vector2 middle, size;
+  Vector2 center, size;
 
   bool Overlaps(const Spot& other) const {
-    const Vector2 apart = glm::abs(middle - other.middle);
+    const Vector2 distance = glm::abs(center - other.center);
     const Vector2 reach = (size + other.size) / 2.0f;
-    return apart.x < reach.x && apart.y < reach.y;
+    return distance.x < reach.x && distance.y < reach.y;
   }
 };
 
@@ -33,21 +33,21 @@ struct Spot {
 static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;
-  const auto uses = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
-  if (!touched || !(uses("OnClick") || uses("OnPress"))) return false;
+  const auto handles = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
+  if (!touched || !(handles("OnClick") || handles("OnPress"))) return false;
   const auto* widget = touched->Get<toolkit::Widget>();
   return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
 }
 
 // Counts points on the edges and the middle line of the notice where the player could tap something, such as a tab.
-static int CountCovered(Vector2 middle, Vector2 size) {
+static int CountCovered(Vector2 center, Vector2 size) {
   constexpr int kColumns = 13;
-  int covered = 0;
+  int coveredCount = 0;
   for (int i = 0; i < kColumns; ++i) {
-    const float x = middle.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
-    for (const float side : {-0.5f, 0.0f, 0.5f}) covered += CanBeTapped({x, middle.y + side * size.y});
+    const float x = center.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
+    for (const float side : {-0.5f, 0.0f, 0.5f}) coveredCount += CanBeTapped({x, center.y + side * size.y});
   }
-  return covered;
+  return coveredCount;
 }
 
 // Returns where the topmost window shows its titles.
@@ -65,29 +65,31 @@ static std::vector<Spot> FindTitles() {
 
 Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
   constexpr int kPlaces = 12;
-  constexpr float kStep = 24, kHeader = 92;  // height of a window's header
+  constexpr float kStep = 24;
+  constexpr float kHeader = 92;  // height of a window's header
   if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
-  Vector2 best = wanted;
+  Vector2 bestCenter = wanted;
   const std::vector<Spot> titles = FindTitles();
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
     const bool isTaken = std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); });
-    const int covered = isTaken ? leastCovered : CountCovered(candidate.middle, size);
-    if (covered >= leastCovered) continue;
-    best = candidate.middle;
-    leastCovered = covered;
+    const int coveredCount = isTaken ? leastCovered : CountCovered(candidate.center, size);
+    if (coveredCount >= leastCovered) continue;
+    bestCenter = candidate.center;
+    leastCovered = coveredCount;
   }
-  return best;
+  return bestCenter;
 }
 
 const Hux::Window* WindowBehindNotices() {
   for (const auto& layer : {QueltWindowLayer::Modal(), QueltWindowLayer::Popup()}) {
-    const auto top = Hux::WindowManager::Instance()->Peek(layer);
-    if (top && top->window && top->window->GetState() == Hux::Window::State::Open) return top->window.Get();
+    const auto topWindow = Hux::WindowManager::Instance()->Peek(layer);
+    if (topWindow && topWindow->window && topWindow->window->GetState() == Hux::Window::State::Open)
+      return topWindow->window.Get();
   }
   return nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(NotificationJewel, engine::Component);
@@ -9,15 +10,15 @@ REGISTER_CLASS(NotificationJewel, engine::Component);
 NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset,
                                                         int x, int y, int size) {
   const JewelCount* entry = JewelCount::Find(engine::EnumName(dv));
-  const auto* around = parent.GetInChildren<toolkit::Widget>(true);
+  const auto* widget = parent.GetInChildren<toolkit::Widget>(engine::Inactive::Included);
   const auto* source =
-      entry && around ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
+      entry && widget ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
   if (!source) return nullptr;
   engine::SceneObject* badge = source->Instantiate(&parent);
   Hux::Util::SetLayerRecursive(badge, parent.Layer());
   badge->SetLocalPosition({x, y, 0});
   auto* jewel = badge->Get<NotificationJewel>();
-  jewel->Initialize(depthOffset + around->Depth(), size, *entry);
+  jewel->Initialize(depthOffset + widget->Depth(), size, *entry);
   return jewel;
 }
 
@@ -40,7 +41,7 @@ void NotificationJewel::Refresh() {
   constexpr float kUpdateInterval = 3;
   nextUpdate_ = engine::time::Game() + kUpdateInterval;
   const int count = count_();
-  if (std::exchange(shown_, count) == count) return;
+  if (!engine::SetIfChanged(shown_, count)) return;
   Background->SetRendering(count > 0);
   CountLabel->SetRendering(count > 0);
   if (count > 0) CountLabel->SetText(std::to_string(count));

@@ -63,8 +63,8 @@ static float ShareOfLevel() {
 }
 
 static std::string PortraitPath() {
-  const std::string chosen = UserProfileStore::GetPicturePath(LocalPlayerUtils::ProfilePictureSprite());
-  return chosen.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(LocalPlayerUtils::uid()) : chosen;
+  const std::string chosenPath = UserProfileStore::GetPicturePath(LocalPlayerUtils::ProfilePictureSprite());
+  return chosenPath.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(LocalPlayerUtils::uid()) : chosenPath;
 }
 
 ReactiveViewLayer::ElementPtr PlayerInfoOverlay::Render() {

@@ -24,14 +24,14 @@
 #include "toolkit/sprites/Sprite.h"
 
 using engine::SceneObject;
-using Switches = FeatureKillManager;
 using WylGameplay::GameModeCog;
 
 namespace {
 
 bool IsShown(const HUDScreen& screen, bool isWorld) {
   using Place = HUDButton::Place;
-  return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
+  return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) &&
+         !FeatureKillManager::IsFeatureHidden(screen.feature) &&
          (screen.place == Place::Anywhere || screen.place == (isWorld ? Place::World : Place::Base)) &&
          (!screen.isWanted || screen.isWanted());
 }
@@ -39,10 +39,10 @@ bool IsShown(const HUDScreen& screen, bool isWorld) {
 void OpenScreen(const HUDScreen& screen) {
   if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  if (Switches::IsFeatureActive(screen.feature)) {
+  if (FeatureKillManager::IsFeatureActive(screen.feature)) {
     screen.open();
   } else {
-    Switches::DisabledUI();
+    FeatureKillManager::DisabledUI();
   }
 }
 
@@ -191,12 +191,12 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return;
-  const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
+  const auto onLeave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     if (mode == GameModeCog::MODE_CAMPAIGN) {
       CampaignManager::OpenCampaign();
     } else {
       GameModeCog::GetInstance()->TransitionTo(mode);
     }
   };
-  CombatUIWindow::AskToLeave(leave, CombatUIWindow::To::Home);
+  CombatUIWindow::AskToLeave(onLeave, CombatUIWindow::To::Home);
 }

@@ -21,6 +21,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Zentro::InvitesManager;
 
@@ -127,7 +128,7 @@ static HUDVisibilityFlags BackdropOf(const MenuState& menu) {
 
 void SharedHUD::UpdateBackdrop() {
   const HUDVisibilityFlags backdrop = BackdropOf(*MenuStore::Instance().GetState());
-  if (std::exchange(backdrop_, backdrop) == backdrop) return;
+  if (!engine::SetIfChanged(backdrop_, backdrop)) return;
   const bool isWanted = backdrop != HUDVisibilityFlags::None;
   if (props->isWorldMode) {
     if (isWanted) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"

@@ -93,14 +93,14 @@ void SocialNotif::HandleLumoraTVEvent(const LumoraTVEvent& event) {
 }
 
 void SocialNotif::OfferPending() {
-  const auto pending = m_pendingEvent;
-  if (!pending) return;
+  const auto pendingEvent = m_pendingEvent;
+  if (!pendingEvent) return;
   const auto& rules = config::CombatConfigManager::Instance()->Data;
   const float patience = rules ? rules->SocialFeaturedBattleMinStartTime : 0;
   if (engine::time::Game() - m_pendingTime > patience) {
     m_pendingEvent = nullptr;
-  } else if (MayShow(*pending)) {
-    HandleLumoraTVEvent(*pending);
+  } else if (MayShow(*pendingEvent)) {
+    HandleLumoraTVEvent(*pendingEvent);
   }
 }
 

@@ -29,9 +29,13 @@ class SocialNotif : public ReactiveViewLayer::View<> {
   void OnDragEnd(engine::SceneObject*);
 
   ReactiveViewLayer::Child<engine::SceneObject> anchor{this, "Anchor"};
-  std::shared_ptr<const LumoraTVEvent> m_currentEvent, m_pendingEvent;  // the pending one can't be shown yet
-  float m_pendingTime = 0, m_visibleTime = 0;  // game time at which it began to wait, or became visible
+  std::shared_ptr<const LumoraTVEvent> m_currentEvent;
+  std::shared_ptr<const LumoraTVEvent> m_pendingEvent;  // can't be shown yet
+  float m_pendingTime = 0;                              // game time at which the pending event began to wait
+  float m_visibleTime = 0;                              // game time at which the current event became visible
   State m_state = State::Hidden;
-  float m_animSourcePos = 0, m_animTime = 0, m_animTimeout = 0;  // start, duration and remaining time of a slide
+  float m_animSourcePos = 0;  // where a slide starts
+  float m_animTime = 0;       // its duration
+  float m_animTimeout = 0;    // its remaining time
   float m_dragAmount = 0;
 };

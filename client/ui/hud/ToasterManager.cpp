@@ -108,8 +108,8 @@ engine::Routine ToasterManager::UpdateToasterCor() {
   const void* window = WindowBehindNotices();
   while (m_currentToast) {
     co_await engine::Seconds(kToastTick);
-    const void* before = std::exchange(window, WindowBehindNotices());
-    if (AlertWidget && window != before) PlaceToast();
+    const void* oldWindow = std::exchange(window, WindowBehindNotices());
+    if (AlertWidget && window != oldWindow) PlaceToast();
     if (m_currentToast && Game() > m_currentToast->Expires) ShowNextToast();
   }
 }

@@ -97,14 +97,14 @@ TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
   TickerStore::EnsureInstance();
   ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-  const float usual = heightOfNext();
+  const float usualHeight = heightOfNext();
   announce({PersistentTicker()});
-  EXPECT_LT(heightOfNext(), usual - 50);
+  EXPECT_LT(heightOfNext(), usualHeight - 50);
   GenericModal::Open({.title = "a"});
-  EXPECT_EQ(heightOfNext(), usual) << "a dialog hides the event's line, so messages must not leave room for it";
+  EXPECT_EQ(heightOfNext(), usualHeight) << "a dialog hides the event's line, so messages must not leave room for it";
   windows->CloseTop(QueltWindowLayer::Modal());
   announce({});
-  EXPECT_EQ(heightOfNext(), usual);
+  EXPECT_EQ(heightOfNext(), usualHeight);
 }
 
 TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {

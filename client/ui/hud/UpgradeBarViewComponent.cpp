@@ -65,17 +65,17 @@ void UpgradeBarViewComponent::Refresh() {
   const bool isUpgrading = hasNext && building->IsUpgrading();
   const bool canUpgrade = hasNext && !isUpgrading && LocalBuildingUtils::CanUpgrade(*building);
   const bool isFree = isUpgrading && IsFreeToEnd(*building);
-  const auto part = [this](const char* name) { return refGameObject->Find(name); };
-  if (isFree && !part("Free")->IsActive() && NUEStore::Instance().GetState()->NUEActive()) {
+  const auto findPart = [this](const char* name) { return refGameObject->Find(name); };
+  if (isFree && !findPart("Free")->IsActive() && NUEStore::Instance().GetState()->NUEActive()) {
     Dispatcher::Dispatch(BuildingFreeTimeActivated());
   }
-  part("Idle")->SetActive(hasNext && !isUpgrading && !canUpgrade);
-  part("Ready")->SetActive(canUpgrade);
-  part("Active")->SetActive(isUpgrading && !isFree);
-  part("Free")->SetActive(isFree);
-  part("Complete")->SetActive(!hasNext);
+  findPart("Idle")->SetActive(hasNext && !isUpgrading && !canUpgrade);
+  findPart("Ready")->SetActive(canUpgrade);
+  findPart("Active")->SetActive(isUpgrading && !isFree);
+  findPart("Free")->SetActive(isFree);
+  findPart("Complete")->SetActive(!hasNext);
 
-  auto& button = *part("Button")->Get<toolkit::Button>();
+  auto& button = *findPart("Button")->Get<toolkit::Button>();
   const bool isPrimary = canUpgrade || isFree;  // the player can do something now
   const char* normal = isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01";
   button.SetSprite(Normal, normal);

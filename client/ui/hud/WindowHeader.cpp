@@ -48,17 +48,18 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone();
   const float right = screen.RightWithSafeZone();
-  const float middle = screen.Top() - kHeaderMiddle;
+  const float y = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
-  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
-  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
-  auto main = root->Add(Bind("ContainerMain"));
-  auto buttonContainer = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
+  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, y, 0})));
+  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, y, 0})));
+  auto mainContainer = root->Add(Bind("ContainerMain"));
+  auto buttonContainer =
+      mainContainer->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
   if (auto button = props->leftButtonProps) {
     button->useContainerBounds = true;
     buttonContainer->Add(CTAButtonView::Element("LeftButton", *button));
   }
-  auto center = main->Add(Bind("ContainerCenter"));
+  auto center = mainContainer->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1"));
   center->Add(Bind("Label2"));
   auto level = center->Add(Bind("LevelIndicator"));
@@ -84,12 +85,12 @@ void WindowHeader::ComponentDidMount() {
   };
   onClick("ButtonBack", {this, &WindowHeader::OnBack});
   onClick("ButtonClose", {this, &WindowHeader::OnClose});
-  const auto goTo = [&](const char* name, auto action) {
+  const auto dispatchOnClick = [&](const char* name, auto action) {
     toolkit::Listener::Get(*refGameObject->Find(name)).onClick +=
         AudioClick::Add([action](SceneObject*) { Dispatcher::Dispatch(action); });
   };
-  goTo("NavButtons/NavButtonLeft", TitleNavLeftButtonTapped());
-  goTo("NavButtons/NavButtonRight", TitleNavRightButtonTapped());
+  dispatchOnClick("NavButtons/NavButtonLeft", TitleNavLeftButtonTapped());
+  dispatchOnClick("NavButtons/NavButtonRight", TitleNavRightButtonTapped());
   UpdateFromProps();
 }
 
@@ -130,7 +131,7 @@ void WindowHeader::Reposition() {
   const bool hasSubtitle = !label2->Text().empty();
   const bool hasBoth = hasTitle && hasSubtitle;
   const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
-  const float half = width < 1 ? 0 : width / 2.f + kGap;
+  const float halfWidth = width < 1 ? 0 : width / 2.f + kGap;
 
   engine::Vector3 position = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
   if (hasBoth) position.y = kFirstLine;
@@ -143,10 +144,10 @@ void WindowHeader::Reposition() {
   if (upgradeBar) {
     SceneObject& bar = *upgradeBar->refGameObject;
     const int barWidth = bar.Get<toolkit::Widget>()->Width();
-    bar.SetLocalPosition({half + (static_cast<float>(barWidth) + kPadding) / 2, 0, 0});
+    bar.SetLocalPosition({halfWidth + (static_cast<float>(barWidth) + kPadding) / 2, 0, 0});
   }
   if (props->upgradeLevel < 0) return;
-  levelIndicator->Owner().SetLocalPosition({-(half + (levelIndicator->Width() + kPadding) / 2), 0, 0});
+  levelIndicator->Owner().SetLocalPosition({-(halfWidth + (levelIndicator->Width() + kPadding) / 2), 0, 0});
 }
 
 // ---- Buttons

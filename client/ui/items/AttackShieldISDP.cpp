@@ -48,15 +48,15 @@ bool AttackShieldISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
 
 std::int64_t AttackShieldISDP::GetRemainingTime(std::string_view attribute) const {
   const auto base = m_continent ? m_continent->GetHomeBaseEntity() : nullptr;
-  std::int64_t left = 0;
+  std::int64_t timeLeft = 0;
   const bool isActive =
-      base && WorldShared::EntityAttributeUtils::GetRemainingTime(*m_continent, *base, attribute, left);
-  return isActive ? left : 0;
+      base && WorldShared::EntityAttributeUtils::GetRemainingTime(*m_continent, *base, attribute, timeLeft);
+  return isActive ? timeLeft : 0;
 }
 
 std::int64_t AttackShieldISDP::GetRemainingShieldTime() const {
-  const std::int64_t left = GetRemainingTime(kAttackShield);
-  return left ? left : GetRemainingTime(kTutorialShield);
+  const std::int64_t timeLeft = GetRemainingTime(kAttackShield);
+  return timeLeft ? timeLeft : GetRemainingTime(kTutorialShield);
 }
 
 ShieldReason AttackShieldISDP::GetShieldUnavailableReason() const {
@@ -98,9 +98,9 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
   switch (GetShieldUnavailableReason()) {
     case ShieldReason::AttackingPlayer:
     case ShieldReason::ReuseCooldown: {
-      const std::int64_t left = GetRemainingTime(kShieldCooldown);
-      if (left > 0) time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(left);
-      time.MainTimeDesc = left > 0 ? "ID_SHIELD_COOLDOWN" : "ID_SHIELD_ATTACKING";
+      const std::int64_t timeLeft = GetRemainingTime(kShieldCooldown);
+      if (timeLeft > 0) time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(timeLeft);
+      time.MainTimeDesc = timeLeft > 0 ? "ID_SHIELD_COOLDOWN" : "ID_SHIELD_ATTACKING";
       time.ShieldUnavailable = true;
       break;
     }
@@ -126,11 +126,11 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
 // ---- Activation
 
 void AttackShieldISDP::OnSelected(const Item& item, bool needsBuy) {
-  const std::int64_t left = GetRemainingShieldTime();
+  const std::int64_t timeLeft = GetRemainingShieldTime();
   const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
   const std::int64_t duration = config ? config->SkippedMS() : 0;
-  m_showReplaceWarning = left >= 1 && duration < left;
-  if (left < 1) return Activate(item.id, needsBuy);
+  m_showReplaceWarning = timeLeft >= 1 && duration < timeLeft;
+  if (timeLeft < 1) return Activate(item.id, needsBuy);
   if (m_showReplaceWarning) {
     return GenericModal::Open(
         {.title = "ID_ITEM_SELECTOR_SHIELD_REPLACE", .msg = "ID_ITEM_SELECTOR_SHIELD_REPLACE_LOWER_TIME"});

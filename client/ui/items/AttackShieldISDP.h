@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorRemainingShieldTime.h"

@@ -58,13 +58,14 @@ class BasicISDP {
   // `needsBuy`: the item is bought with premium currency, of which the player has enough. If this or OnBuyThrough
   // throws, as rejected commands do, nothing counts as used, and the popup stays open.
   virtual void OnSelected(const Item& item, bool needsBuy) = 0;
-  virtual void OnUseItem(const Item& /*item*/) {}  // called after an item was used, or everything was finished at once
+  // Called after an item was used, or everything was finished immediately.
+  virtual void OnUseItem(const Item& /*item*/) {}
   virtual bool EnterWaitState() { return false; }  // true: blocks input until the popup closes or a time limit ends
   // If both return true, the store does not open when the player lacks premium currency.
   virtual bool WantsDeferredStoreGotoWhenInsufficient() const { return false; }
   virtual bool IgnoreStoreGoto() const { return false; }
 
-  // ---- Finishing everything at once for premium currency
+  // ---- Finishing everything immediately for premium currency
   virtual std::int32_t GetBuyThroughCost() { return 0; }
   virtual void OnBuyThrough() {}
   virtual bool IncludeBuyThroughIfBuyable() const { return true; }

@@ -15,8 +15,8 @@
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
@@ -77,7 +77,8 @@ void CostButton::Factory_Initialize(ResourceType type, std::optional<InitData> d
 void CostButton::InitializeSpecial(std::string_view icon) {
   InitData data;
   data.customSpriteOverride = icon;
-  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+  Factory_Initialize(ResourceType::Other, std::move(data), /*useGoTo=*/false, /*hideCTA=*/false,
+                     /*usingHeavyPrefab=*/true);
 }
 
 void CostButton::InitializePlayerLevelRequirement(std::int32_t requiredLevel) {
@@ -97,7 +98,8 @@ void CostButton::InitializeRequirement(std::string_view textId, std::int32_t req
   data.labelStyle = LabelStyle::Custom;
   data.customLabelOverride = Localizer::Substitute(textId, "number", required);
   data.customColorOverride = reached < required ? BadColor() : GoodColor();
-  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+  Factory_Initialize(ResourceType::Other, std::move(data), /*useGoTo=*/false, /*hideCTA=*/false,
+                     /*usingHeavyPrefab=*/true);
 }
 
 // ---- Parts of the template
@@ -136,24 +138,24 @@ SceneObject& CostButton::ChooseContainer() {
   for (const char* family : {"Other", "Item", "Consumable", "Building", "UnitShard", "CommanderShard"}) {
     SetShown(engine::Ref(GetObjectExactMatch(&Owner(), family)), false);
   }
-  const auto find = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
+  const auto findPart = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
   switch (m_ResourceType) {
     case ResourceType::Material:
     case ResourceType::Currency:
-    case ResourceType::Processed: return find("Item");
+    case ResourceType::Processed: return findPart("Item");
     case ResourceType::Consumable:
-    case ResourceType::ConsumableTroop: return find("Consumable");
-    case ResourceType::Building: return find("Building");
-    case ResourceType::UnitShard: return find("UnitShard");
-    case ResourceType::CommanderShard: return find("CommanderShard");
-    default: return find("Other");
+    case ResourceType::ConsumableTroop: return findPart("Consumable");
+    case ResourceType::Building: return findPart("Building");
+    case ResourceType::UnitShard: return findPart("UnitShard");
+    case ResourceType::CommanderShard: return findPart("CommanderShard");
+    default: return findPart("Other");
   }
 }
 
-void CostButton::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(itemHintOverlay, OnGotoButton, OnAllianceItemHelpButtonTapped, m_gotoType, m_gotoItem, m_gotoCount,
-            m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
+void CostButton::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(itemHintOverlay, OnGotoButton, OnAllianceItemHelpButtonTapped, m_gotoType, m_gotoItem, m_gotoCount,
+                    m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
 }
 
 // ---- Taps
@@ -172,42 +174,42 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     itemHintOverlay = nullptr;
     return;
   }
-  const auto goTo = [this](const char* type, std::string_view item, std::int64_t count = 0) {
+  const auto setGoto = [this](const char* type, std::string_view item, std::int64_t count = 0) {
     m_gotoType = type;
     m_gotoItem = item;
     m_gotoCount = engine::Saturate<std::int32_t>(count);
   };
-  const auto explain = [this, hideCTA](const DisplayableGood& good) {
+  const auto addHint = [this, hideCTA](const DisplayableGood& good) {
     itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, good, m_initData.denominator, false, {}, hideCTA);
   };
   const InitData& data = m_initData;
   const auto explainBuff = [&] { itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff); };
   if (data.item) {
-    goTo("Collect", data.item->id);
-    explain(*data.item);
+    setGoto("Collect", data.item->id);
+    addHint(*data.item);
     if (data.item->isPack && !data.item->packRedeemers.empty()) {
       OpenContentsOnTap(data.item->FlavorName(), data.item->packRedeemers);
     }
   } else if (data.buildingConfig) {
-    goTo("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
+    setGoto("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
     itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buildingConfig, false, hideCTA);
   } else if (data.redeemerObject) {
     const RedeemerObject& line = *data.redeemerObject;
-    goTo("Collect", line.data, line.quantity);
+    setGoto("Collect", line.data, line.quantity);
     const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
     const bool isOnlyBuff = data.buff && IsUnknown(good);
     if (isOnlyBuff) {
       explainBuff();
     } else {
-      explain(good);
+      addHint(good);
     }
     const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
     if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
   } else if (data.displayableGood) {
-    goTo("Collect", data.displayableGood->GetId());
-    explain(*data.displayableGood);
+    setGoto("Collect", data.displayableGood->GetId());
+    addHint(*data.displayableGood);
   } else if (data.buff) {
-    goTo("OpenUI", data.buff->id);
+    setGoto("OpenUI", data.buff->id);
     explainBuff();
   }
   if (itemHintOverlay && CanBeFound(m_gotoItem)) itemHintOverlay->OnSwipe = {this, &CostButton::GoTo};
@@ -255,7 +257,7 @@ void CostButton::SetHandleFind(bool canFind) {
 
 void CostButton::OnAllianceHelpClick(SceneObject*) {
   if (RedeemData()) RequestItemPopup::Request(RedeemData()->data);
-  engine::TellAll("CostButton.OnAllianceItemHelpButtonTapped", OnAllianceItemHelpButtonTapped, this);
+  engine::NotifyAll("CostButton.OnAllianceItemHelpButtonTapped", OnAllianceItemHelpButtonTapped, this);
 }
 
 int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs) {

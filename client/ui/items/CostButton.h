@@ -87,8 +87,9 @@ class CostButton : public engine::Component {
     bool showAsClaimed = false;
     LabelStyle labelStyle = LabelStyle::None;
     ResourceType resourceType = ResourceType::None;
-    std::int32_t number = -1, denominator = -1;  // amount owned or gained, and amount required or capacity
-    std::string customLabelOverride;             // for the style Custom
+    std::int32_t number = -1;         // amount owned or gained
+    std::int32_t denominator = -1;    // amount required, or capacity
+    std::string customLabelOverride;  // for the style Custom
     std::optional<engine::Color> customColorOverride;
   };
 
@@ -160,7 +161,7 @@ class CostButton : public engine::Component {
   // Compares goods that can be stolen, to sort them for display: -1 if `lhs` comes first, otherwise 1.
   static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  private:
   template <class T>

@@ -152,7 +152,8 @@ std::string CostButton::GetAmountText() {
     case LabelStyle::Reward_Debuffed: return StyleGuide::FormatStringWithColor(reward(), BadColor());
     case LabelStyle::Gain_Capped:
     case LabelStyle::Loss_Capped:
-      return StyleGuide::FormatProgressString(number, denominator, true, kTwoLinesFrom, false);
+      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kTwoLinesFrom,
+                                              /*colorize=*/false);
     case LabelStyle::Gain_Uncapped: return Localizer::Substitute("ID_GENERIC_APPLY", "number", amount);
     case LabelStyle::Loss_Uncapped: return amount;
     case LabelStyle::Missing:

@@ -141,7 +141,8 @@ TEST_F(CostButtonTest, CardShowsPartsThatFitItsGood) {
 TEST_F(CostButtonTest, TapExplainsGoodIfEnabled) {
   CostButton* button = CostItemFactory::AddCostItem(parent, DataOf("crate"), true);
   EXPECT_TRUE(button->OnClickOverride());  // shows the contents
-  button->Factory_Initialize(Type::Material, DataOf("wood"), true, false, false);
+  button->Factory_Initialize(Type::Material, DataOf("wood"), /*useGoTo=*/true, /*hideCTA=*/false,
+                             /*usingHeavyPrefab=*/false);
   EXPECT_FALSE(button->OnClickOverride());
   EXPECT_EQ(button->m_gotoType + " " + button->m_gotoItem, "Collect wood");
   int taps = 0;
@@ -149,7 +150,8 @@ TEST_F(CostButtonTest, TapExplainsGoodIfEnabled) {
   TapOn(parent);
   EXPECT_EQ(taps, 1);
 
-  button->Factory_Initialize(Type::Material, DataOf("wood"), false, false, false);
+  button->Factory_Initialize(Type::Material, DataOf("wood"), /*useGoTo=*/false, /*hideCTA=*/false,
+                             /*usingHeavyPrefab=*/false);
   EXPECT_FALSE(button->itemHintOverlay);
   TapOn(parent);
   EXPECT_EQ(taps, 1);

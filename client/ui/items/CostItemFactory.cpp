@@ -70,10 +70,10 @@ CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optio
                                          bool hideCTA, float scaleFactor) {
   const ResourceType type = data ? GetDisplayType(*data) : ResourceType::None;
   const char* path = PrefabFor(type);
-  engine::SceneObject* added = Hux::Util::AddChild(&parent, CostItemPrefab(path));
-  auto* button = added->Get<CostButton>();
+  engine::SceneObject* buttonObject = Hux::Util::AddChild(&parent, CostItemPrefab(path));
+  auto* button = buttonObject->Get<CostButton>();
   button->Factory_Initialize(type, std::move(data), useGoTo, hideCTA, path == COST_ITEM_ALL_TYPES);
-  added->SetLocalScale(engine::Vector3(scaleFactor));
+  buttonObject->SetLocalScale(engine::Vector3(scaleFactor));
   return button;
 }
 
@@ -111,7 +111,7 @@ CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
 }
 
 CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
-  const auto otherwise = [&data](ResourceType type) {
+  const auto typeOrOther = [&data](ResourceType type) {
     if (type != ResourceType::None) return type;
     const DisplayableGood* good = data.displayableGood;
     return good && !good->spriteName.empty() ? ResourceType::Other : ResourceType::None;
@@ -122,7 +122,7 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
     data.item = WorldRulesFacade::Instance().GetItemConfig(data.consumableConfigData->id);
     return GetConsumableType(data);
   }
-  if (data.displayableGood) return otherwise(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
+  if (data.displayableGood) return typeOrOther(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
   if (data.redeemerObject) {
     const RedeemerObject& line = *data.redeemerObject;
     if (line.type == "uu") return ResourceType::UnitShard;
@@ -130,7 +130,7 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
     if (type == ResourceType::None) {
       data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
     }
-    return otherwise(type);
+    return typeOrOther(type);
   }
   if (data.buff) return ResourceType::Buff;
   if (!data.customSpriteOverride.empty()) return ResourceType::Other;
@@ -192,25 +192,26 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
                                                  CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,
                                                  float buffsScale, float rewardsScale) {
   if (!site) return;
-  const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
+  const auto addRedeemer = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
     if (entry.data.find("sacredSite_owner") != std::string::npos) return;
-    const RedeemerObject* shown = &entry;
+    const RedeemerObject* redeemer = &entry;
     if (entry.type == "ar") {
       const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry.data);
-      if (collection && !collection->redeemers.empty()) shown = &collection->redeemers.front();
+      if (collection && !collection->redeemers.empty()) redeemer = &collection->redeemers.front();
     }
-    const bool isBuff = shown->type == "buff";
+    const bool isBuff = redeemer->type == "buff";
     const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
-    if (isBuff && !(buffs && buffs->GetBuffDetails(shown->data))) return;
+    if (isBuff && !(buffs && buffs->GetBuffDetails(redeemer->data))) return;
     CostButton::InitData data;
-    data.redeemerObject = *shown;
-    data.number = engine::Saturate<std::int32_t>(shown->quantity);
+    data.redeemerObject = *redeemer;
+    data.number = engine::Saturate<std::int32_t>(redeemer->quantity);
     data.labelStyle = isBuff ? buffStyle : rewardStyle;
-    CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
+    CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), /*useGoTo=*/true, /*hideCTA=*/false,
                                  isBuff ? buffsScale : rewardsScale);
   };
-  for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant)) add(entry, seasonGrid);
-  for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) add(entry, siteGrid);
+  for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant))
+    addRedeemer(entry, seasonGrid);
+  for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) addRedeemer(entry, siteGrid);
 }
 
 // ---- Overflow

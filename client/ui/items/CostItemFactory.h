@@ -1,7 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/ui/items/CostButton.h"
 #include "engine/scene/SceneObject.h"

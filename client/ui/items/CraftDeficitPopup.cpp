@@ -34,8 +34,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -122,7 +122,7 @@ void CraftDeficitPopup::CloseWindow() {
   const bool isClosedByPlayer = instance.Get() == this;
   if (isClosedByPlayer) instance = {};
   NoxModal::CloseWindow();
-  if (isClosedByPlayer) engine::TellAll("CraftDeficitPopup.closeButtonCallback", m_initInfo.closeButtonCallback);
+  if (isClosedByPlayer) engine::NotifyAll("CraftDeficitPopup.closeButtonCallback", m_initInfo.closeButtonCallback);
 }
 
 void CraftDeficitPopup::TeardownWindow() {
@@ -136,9 +136,9 @@ void CraftDeficitPopup::TeardownWindow() {
 void CraftDeficitPopup::SetupWindow() {
   NoxModal::SetupWindow();
   instance = this;
-  const auto given = Window::InitInfo();
-  if (!given) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
-  const auto* info = given->data.If<InitInfo>();
+  const auto initInfo = Window::InitInfo();
+  if (!initInfo) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
+  const auto* info = initInfo->data.If<InitInfo>();
   if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
   m_initInfo = *info;
   Hux::Coroutines::Run(this, PlayIntro());  // goes on after another dialog has hidden this one
@@ -151,9 +151,9 @@ void CraftDeficitPopup::SetupWindow() {
   const bool canBuy = isBuyable && m_initInfo.buffs.empty() && m_initInfo.purchaseCallback;
   AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
   if (canBuy && m_gemCost < 1) {
-    engine::Json missing = engine::Json::List();
-    for (const RedeemerObject& spend : spends) missing.Append(spend.Serialize());
-    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missing.ToText());
+    engine::Json missingGoods = engine::Json::List();
+    for (const RedeemerObject& spend : spends) missingGoods.Append(spend.Serialize());
+    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missingGoods.ToText());
   }
   SetTexts();
 
@@ -189,7 +189,7 @@ void CraftDeficitPopup::SetTexts() {
   m_titleLabel->SetText("ID_MISSING_REQUIREMENTS");
   m_contentLabel->SetText(m_initInfo.modalBody.empty() ? "ID_MISSING_REQUIREMENTS_BODY" : m_initInfo.modalBody);
   if (m_initInfo.requirements && InitBuildingRequirements() && !ctaBuy && !ctaFind && !ctaPacks)
-    AddButtons(false, true, false);
+    AddButtons(/*canBuy=*/false, /*canFind=*/true, /*hasPack=*/false);
 }
 
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
@@ -267,8 +267,9 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
   const auto& [types, classes, levels] = *m_initInfo.requirements;
   const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], true);
-    if (required) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *required);
+    const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], true);
+    if (requiredBuilding)
+      AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
     const BuildingConfig* required =
@@ -294,9 +295,9 @@ void CraftDeficitPopup::Refresh() {
 
 CraftDeficitPopup::ResourcePack CraftDeficitPopup::GetApplicableResourcePack() const {
   for (const RedeemerObject& spend : spends) {
-    const std::int64_t missing = spend.quantity - LocalItemUtils::GetItemCount(spend.data);
-    if (missing <= 0) continue;
-    if (const Item* pack = LocalItemUtils::GetFirstItemPackFor(spend.data, missing)) {
+    const std::int64_t missingCount = spend.quantity - LocalItemUtils::GetItemCount(spend.data);
+    if (missingCount <= 0) continue;
+    if (const Item* pack = LocalItemUtils::GetFirstItemPackFor(spend.data, missingCount)) {
       return {pack, engine::Saturate<std::int32_t>(spend.quantity)};
     }
   }

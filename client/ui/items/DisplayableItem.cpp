@@ -74,7 +74,7 @@ void DisplayableItem::OnFind(const engine::Value&) {
   HomeMapController::RegionFindItem(m_id, "Collect");
 }
 
-void DisplayableItem::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(OnGotoButton, m_id);
+void DisplayableItem::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(OnGotoButton, m_id);
 }

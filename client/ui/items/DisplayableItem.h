@@ -25,7 +25,7 @@ class DisplayableItem : public engine::Component {
   void UpdateCount();
   const std::string& id() const { return m_id; }  // id of the good that is shown
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&DisplayableItem::ItemImage, &DisplayableItem::ItemCountText, &DisplayableItem::ItemNameText>(type);

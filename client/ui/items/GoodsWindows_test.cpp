@@ -210,7 +210,7 @@ TEST_F(GoodsWindowTest, CloseCallbackRunsOnlyWhenPlayerCloses) {
 
 TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   const auto good = [](const char* id) { return RulesFacade::Instance().rulesIndexer->displayableGoods.at(id); };
-  const auto lead = [](const engine::Value&) {};
+  const auto onFind = [](const engine::Value&) {};
   struct Case {
     const char* name;
     ItemModal::InitInfo info;
@@ -218,15 +218,15 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   };
   const Case cases[] = {
       {"without callback", {.data = good("xp")}, ""},
-      {"with callback", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
-      {"can be requested from allies", {.data = good("relic"), .cb = lead, .requesting = true}, "ASK@CTAContainer "},
-      {"cannot be found", {.data = good("idol"), .cb = lead}, ""},
-      {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
+      {"with callback", {.data = good("xp"), .cb = onFind}, "FIND@CTAContainer "},
+      {"can be requested from allies", {.data = good("relic"), .cb = onFind, .requesting = true}, "ASK@CTAContainer "},
+      {"cannot be found", {.data = good("idol"), .cb = onFind}, ""},
+      {"without buttons", {.data = good("relic"), .cb = onFind, .hideCta = true}, ""},
       {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},
       {"missing, but on the map and in an owned pack",
        {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
        "FIND@FightCTAContainer OPEN PACKS@HarvestCTAContainer "},
-      {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
+      {"for sale", {.data = good("plank"), .cb = onFind, .costVal = "12"}, "12@CTAContainer "},
       {"unknown kind of data", {.data = 5}, "CLOSE@CTAContainer "},
   };
   Own("relics", 1);
@@ -251,12 +251,12 @@ TEST_F(GoodsWindowTest, RawGoodsHaveNoRarityTag) {
 TEST_F(GoodsWindowTest, MainButtonPassesGoodToCallback) {
   for (const bool handleFind : {false, true}) {
     const Item* relic = RulesFacade::Instance().GetItemConfig("relic");
-    int heard = 0;
+    int callCount = 0;
     ItemModal::Open({.data = static_cast<const DisplayableGood*>(relic),
-                     .cb = [&](const engine::Value& data) { heard += data.As<const DisplayableGood*>() == relic; },
+                     .cb = [&](const engine::Value& data) { callCount += data.As<const DisplayableGood*>() == relic; },
                      .handleFind = handleFind});
     TapButton(Top());
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(callCount, 1);
     EXPECT_EQ(IsNoneOpen(), !handleFind);
   }
 }

@@ -38,7 +38,9 @@ class ItemHintOverlay : public HintOverlay {
   static ItemHintOverlay& Add(toolkit::Widget& target, const ClanConfig& clan, bool useTooltip = false,
                               bool hideCTA = false, bool hideIcon = false);
   static void Remove(toolkit::Widget& target) { RemoveFrom(target); }
-  static ItemHintOverlay* Get(toolkit::Widget& target) { return target.Owner().GetInChildren<ItemHintOverlay>(true); }
+  static ItemHintOverlay* Get(toolkit::Widget& target) {
+    return target.Owner().GetInChildren<ItemHintOverlay>(engine::Inactive::Included);
+  }
 
   void SetDescription(std::string_view description) { m_desc = description; }
   void SetHandleFind(bool canFind) { m_wantsFinder = canFind; }

@@ -36,7 +36,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/TypeName.h"
 
 REGISTER_CLASS(ItemModal, NoxModal);
@@ -104,8 +104,8 @@ void ItemModal::SetupWindow() {
 template <class... Rows>
 static const DisplayableGood* GoodIn(const engine::Value& data) {
   const DisplayableGood* good = nullptr;
-  const auto take = [&]<class Row>(const Row* const* row) { good = row ? *row : good; };
-  (take(data.If<const Rows*>()), ...);
+  const auto takeRow = [&]<class Row>(const Row* const* row) { good = row ? *row : good; };
+  (takeRow(data.If<const Rows*>()), ...);
   return good;
 }
 
@@ -342,7 +342,7 @@ void ItemModal::OfferFind() {
 void ItemModal::OfferFindOrPacks(const Item& item) {
   using enum Item::ItemType;
   static constexpr std::array kCountable = {RawMaterial, Processed, Consumable, Commander};
-  if (m_initInfo.requiredAmount == -1 || std::ranges::find(kCountable, item.type) == kCountable.end()) {
+  if (m_initInfo.requiredAmount == -1 || !engine::Contains(kCountable, item.type)) {
     return OfferFind();
   }
   const bool hasPack = LocalItemUtils::GetFirstItemPackFor(item.id, 0) != nullptr;
@@ -405,14 +405,14 @@ void ItemModal::OnClickButton() {
   }
   // A callback that leads the player somewhere closes the windows in its way itself.
   if (!m_initInfo.cb || !canFind) CloseAllModals();
-  engine::TellAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
+  engine::NotifyAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
 }
 
 void ItemModal::OnClickFillResourcePackButton() {
   const Item* item = GetItem();
   if (!item || GetState() != State::Open) return;
-  const std::int64_t missing = m_initInfo.requiredAmount - LocalItemUtils::GetItemCount(item->id);
-  const Item* pack = LocalItemUtils::GetFirstItemPackFor(item->id, missing);
+  const std::int64_t missingCount = m_initInfo.requiredAmount - LocalItemUtils::GetItemCount(item->id);
+  const Item* pack = LocalItemUtils::GetFirstItemPackFor(item->id, missingCount);
   if (!pack) return;
   CloseWindow();
   ItemPackUtils::OpenSelector(*pack, m_initInfo.requiredAmount);

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/NoxModal.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "client/ui/items/ItemModal.h"
 
 // Stamina for attacks. Shows when it regenerates, and offers items that restore it.

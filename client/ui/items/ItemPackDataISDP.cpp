@@ -62,7 +62,7 @@ bool ItemPackDataISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(config.id);
   if (!item || item->packRedeemers.empty()) return config.id == m_item->id;
   return std::ranges::all_of(item->packRedeemers, [this](const RedeemerObject& content) {
-    return std::ranges::find(m_item->packRedeemers, content.data, &RedeemerObject::data) != m_item->packRedeemers.end();
+    return engine::Contains(m_item->packRedeemers, content.data, &RedeemerObject::data);
   });
 }
 

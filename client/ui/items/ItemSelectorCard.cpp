@@ -114,10 +114,10 @@ std::string ItemSelectorCard::GetConsumableValue(const ConsumableConfigData& con
   const std::string_view display = config.valueDisplay;
   if (display == "NONE") return {};
   if (display.empty()) return config.dataValue == 0 ? std::string() : fmt::format("{}", config.dataValue);
-  const auto whole = engine::Saturate<std::int32_t>(config.dataValue);
-  if (display == "TIME") return TimeUtils::GameFormatSeconds(config.dataValue == 0 ? config.duration : whole);
+  const auto wholeValue = engine::Saturate<std::int32_t>(config.dataValue);
+  if (display == "TIME") return TimeUtils::GameFormatSeconds(config.dataValue == 0 ? config.duration : wholeValue);
   if (display == "ID_GENERIC_PERCENT") {
     return Hux::Localizer::Substitute(display, "number", std::llrint(config.dataValue));  // halves round to even
   }
-  return Hux::Localizer::Substitute(display, "number", StyleGuide::FormatInt(whole, true));
+  return Hux::Localizer::Substitute(display, "number", StyleGuide::FormatInt(wholeValue, true));
 }

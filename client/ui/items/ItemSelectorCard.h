@@ -13,7 +13,7 @@ class ItemSelectorPopup;
 class ItemSelectorCard : public engine::Component {
  public:
   bool IsEnabled = false;     // the card can be selected
-  bool IsBuyThrough = false;  // the card stands for finishing everything at once
+  bool IsBuyThrough = false;  // the card stands for finishing everything immediately
 
   void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for non-consumables
   bool updateState();  // refreshes the enabled look and the count

@@ -36,8 +36,8 @@ void ItemSelectorCritPreview::Configure(const WorldShared::ContinentContext& con
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) AddLoot(*common, 100);
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
   const auto bonuses = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
-  const auto found = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(armyEntity) - 1);
-  const std::size_t rows = std::min({bonuses.size(), found, balance.skillReqs.size()});
+  const auto bonusTierCount = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(armyEntity) - 1);
+  const std::size_t rows = std::min({bonuses.size(), bonusTierCount, balance.skillReqs.size()});
   for (std::size_t i = 0; i < rows; ++i) {
     const float chance = static_cast<float>(skill) / static_cast<float>(std::max(balance.skillReqs[i], 1));
     AddLoot(bonuses[i], std::clamp(static_cast<int>(std::min(chance, 1.0f) * 100), 1, 100));

@@ -26,8 +26,8 @@ void ItemSelectorHeader::OnInfoTapped(engine::SceneObject*) {
 }
 
 void ItemSelectorHeader::Ease(toolkit::ProgressBar& bar, float destination) {
-  const float end = std::clamp(destination, 0.0f, 1.0f);
-  if (bar.Value() == end) return;
-  const float next = glm::mix(bar.Value(), end, 0.25f);
-  bar.SetValue(std::abs(next - end) < 0.001f ? end : next);
+  const float target = std::clamp(destination, 0.0f, 1.0f);
+  if (bar.Value() == target) return;
+  const float nextValue = glm::mix(bar.Value(), target, 0.25f);
+  bar.SetValue(std::abs(nextValue - target) < 0.001f ? target : nextValue);
 }

@@ -35,8 +35,8 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   if (provider.empty()) return true;
   const auto* data = popup.initData ? popup.initData->data.If<ItemSelectorPopup::InitInfo>() : nullptr;
   if (!data || !data->dataProvider) return false;
-  const BasicISDP& shown = *data->dataProvider;
-  const std::string name = engine::TypeName(typeid(shown));
+  const BasicISDP& dataProvider = *data->dataProvider;
+  const std::string name = engine::TypeName(typeid(dataProvider));
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
@@ -132,8 +132,8 @@ void ItemSelectorPopup::UpdateCards() {
   // Centers the cards if they fit; otherwise they start at the left.
   auto& list = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
   const engine::Vector4 region = list.Region();
-  const bool fits = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
-  list.contentPivot = fits ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  const bool allCardsFit = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
+  list.contentPivot = allCardsFit ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   RefreshCards();
   SelectAutomatically();
 }
@@ -175,16 +175,16 @@ void ItemSelectorPopup::RefreshCards() {
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
 // Shows on the button what it does for the selected card. While it changes from using items to spending pearls, it
-// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything at once changes
-// the button immediately, unless it was selected automatically after a tap.
+// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything changes the
+// button immediately, unless it was selected automatically after a tap.
 void ItemSelectorPopup::UpdateButton() {
   if (m_selectedCard->IsBuyThrough && !m_isUsingItem) return ShowButton();
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
-  const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
-  const ItemButtonState before = std::exchange(m_buttonState, now);
-  if (now == ItemButtonState::Use || before == ItemButtonState::Buy) return ShowButton();
+  const ItemButtonState newState = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
+  const ItemButtonState oldState = std::exchange(m_buttonState, newState);
+  if (newState == ItemButtonState::Use || oldState == ItemButtonState::Buy) return ShowButton();
   EndTransition();
-  StartRoutine(TransitionToHCCor(before == ItemButtonState::Unset), "TransitionToHCCor");
+  StartRoutine(TransitionToHCCor(oldState == ItemButtonState::Unset), "TransitionToHCCor");
 }
 
 void ItemSelectorPopup::ShowButton() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/NoxPopup.h"

@@ -65,8 +65,8 @@ void ItemSelectorProgress::OnUpdate() {
   if (m_lerp > 0) {
     m_lerp = std::max(m_lerp - engine::time::FrameTime(), 0.0f);
     const auto whiten = [share = m_lerp / kColorLerpTime](float part) { return glm::mix(part, 1.0f, share); };
-    const engine::Color& own = m_spriteColor;
-    Sprite->SetColor({whiten(own.r), whiten(own.g), whiten(own.b), whiten(own.a)});
+    const engine::Color& spriteColor = m_spriteColor;
+    Sprite->SetColor({whiten(spriteColor.r), whiten(spriteColor.g), whiten(spriteColor.b), whiten(spriteColor.a)});
   }
   Draw(false);
 }

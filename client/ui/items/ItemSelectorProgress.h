@@ -10,7 +10,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// Shows the progress of something, and a price for finishing it at once. Calls `onProgress` every frame.
+// Shows the progress of something, and a price for finishing it immediately. Calls `onProgress` every frame.
 class ItemSelectorProgress : public engine::Component {
  public:
   struct Progress {

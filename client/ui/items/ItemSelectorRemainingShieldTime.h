@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "toolkit/sprites/Sprite.h"
 

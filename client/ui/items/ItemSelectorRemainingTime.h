@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
 #include "toolkit/layout/Grid.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
@@ -10,7 +11,8 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
  public:
   // Durations in milliseconds.
   struct Times {
-    std::int64_t left, skipped;  // `skipped`: by the selected item; 0: none is selected
+    std::int64_t left;
+    std::int64_t skipped;  // by the selected item; 0: none is selected
     std::int64_t whole;
     std::int64_t free = 0;  // final part that can be finished for free
     float start = 0;        // progress at the beginning, from 0 to 1

@@ -119,41 +119,42 @@ static std::int32_t CountOf(const ItemSelectorCard& card) {
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex(const Cards& cards, float compare) {
-  std::int32_t best = -1;
+  std::int32_t bestIndex = -1;
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (CountOf(*cards[i]) < 1) continue;
     if (config && config->dataValue > compare) break;
-    best = static_cast<std::int32_t>(i);
+    bestIndex = static_cast<std::int32_t>(i);
   }
-  return best;
+  return bestIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex2(const Cards& cards, float compare) {
-  std::int32_t selected = -1;
+  std::int32_t selectedIndex = -1;
   for (std::size_t i = cards.size(); i-- > 0;) {
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (!config || CountOf(*cards[i]) < 1) continue;
-    selected = static_cast<std::int32_t>(i);
+    selectedIndex = static_cast<std::int32_t>(i);
     if (config->dataValue < compare) break;
   }
-  return selected;
+  return selectedIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex_backup(const Cards& cards, float compare) {
-  std::int32_t last = -1;
+  std::int32_t lastIndex = -1;
   float total = 0;
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const std::int32_t count = CountOf(*cards[i]);
     if (count < 1) continue;
-    last = static_cast<std::int32_t>(i);
+    lastIndex = static_cast<std::int32_t>(i);
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (config && (total += static_cast<float>(config->dataValue) * static_cast<float>(count)) >= compare) break;
   }
-  return last;
+  return lastIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(const Cards& cards) {
-  const auto last = std::find_if(cards.rbegin(), cards.rend(), [](const auto& card) { return CountOf(*card) > 0; });
-  return static_cast<std::int32_t>(cards.rend() - last) - 1;
+  const auto lastOwned =
+      std::find_if(cards.rbegin(), cards.rend(), [](const auto& card) { return CountOf(*card) > 0; });
+  return static_cast<std::int32_t>(cards.rend() - lastOwned) - 1;
 }

@@ -24,7 +24,7 @@ struct ItemSelectorUtils {
 
   // ---- Valid items
   static bool IsValid(const Item& item);       // the player owns the item, or can buy or request it
-  static bool IsBuyThrough(const Item& item);  // the item stands for finishing everything at once
+  static bool IsBuyThrough(const Item& item);  // the item stands for finishing everything immediately
   static Items GetAllValidItems(const ItemFilter& shouldInclude);
   // Whether any valid item with one of these methods, or the item of `config`, can be used on `entity`. Both throw for
   // harvest items if `entity`, the harvesting army, is null.
@@ -34,7 +34,7 @@ struct ItemSelectorUtils {
   // Compares by method, then value, then duration; negative if `a` comes first.
   static std::int32_t SortConsumableItems(const Item& a, const Item& b);
 
-  // Sorts the items, puts the one for finishing at once (if any) first, and creates their cards in this order.
+  // Sorts the items, puts the one for finishing immediately (if any) first, and creates their cards in this order.
   static Cards InitInventory(toolkit::Grid& grid, Items& validItems, const Hux::Function<bool, const Item&>& canUse,
                              std::string_view prefabPath, ItemSelectorPopup& popup);
 

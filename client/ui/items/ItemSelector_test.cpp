@@ -205,7 +205,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
 
-  digging->price = 14;  // finishing at once now costs less than the cart, so the player is asked
+  digging->price = 14;  // finishing immediately now costs less than the cart, so the player is asked
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
   windows->CloseAll(Layer("Modal"));
@@ -314,12 +314,12 @@ TEST_F(ItemSelectorTest, AHeaderCanOfferToFinishAtOnce) {
   auto* header = Show<ItemSelectorProgress>("UI/StackablePopups/ItemSelectorProgress");
   const engine::SceneObject& offer = *Hux::Util::GetObjectExactMatch(&header->Owner(), "Buy");
   int price = 0, finished = 0;
-  const auto ask = [&](const engine::Value&, ItemSelectorProgress::Progress& progress) {
+  const auto onProgress = [&](const engine::Value&, ItemSelectorProgress::Progress& progress) {
     progress.BuyCost = price;
     return false;
   };
   header->InitProgress(
-      ask, [&] { ++finished; }, true, {}, Hux::Util::FindComponent<toolkit::ProgressBar>(&header->Owner()));
+      onProgress, [&] { ++finished; }, true, {}, Hux::Util::FindComponent<toolkit::ProgressBar>(&header->Owner()));
   game.Frames(2);
   EXPECT_FALSE(offer.IsActive());
   price = 30;

@@ -38,6 +38,6 @@ struct ItemSourceInfo {
   static ItemSourceType GetSourceTypeFromString(std::string_view text);  // None if unknown
 
   ItemSourceType sourceType = ItemSourceType::None;
-  std::shared_ptr<LocationInfo> location;  // a place that the player can be led to at once, or null
+  std::shared_ptr<LocationInfo> location;  // a place that the player can be led to immediately, or null
   std::string item;
 };

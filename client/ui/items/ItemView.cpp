@@ -48,9 +48,9 @@ ItemView::ItemView(const Properties& props) { Take(props); }
 void ItemView::Take(const Properties& newProps) {
   data_ = newProps.initData;
   resourceType = CostItemFactory::GetDisplayType(data_);
-  const Hux::Action<> tellPosition(this, &ItemView::TellPosition);
-  NoxTimeManager::Instance().OnUpdate -= tellPosition;
-  if (newProps.onPositionChanged) NoxTimeManager::Instance().OnUpdate += tellPosition;
+  const Hux::Action<> notifyPosition(this, &ItemView::NotifyPosition);
+  NoxTimeManager::Instance().OnUpdate -= notifyPosition;
+  if (newProps.onPositionChanged) NoxTimeManager::Instance().OnUpdate += notifyPosition;
 }
 
 ElementPtr ItemView::Render() {
@@ -86,9 +86,9 @@ void ItemView::ListenToTaps() {
   toolkit::Listener::Get(*refGameObject).onClick += onClick;
 }
 
-void ItemView::ComponentWillUnmount() { NoxTimeManager::Instance().OnUpdate -= {this, &ItemView::TellPosition}; }
+void ItemView::ComponentWillUnmount() { NoxTimeManager::Instance().OnUpdate -= {this, &ItemView::NotifyPosition}; }
 
-void ItemView::TellPosition() {
+void ItemView::NotifyPosition() {
   if (costItem && props->onPositionChanged) props->onPositionChanged(costItem->Owner().Position());
 }
 

@@ -42,7 +42,7 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   void OnCostItemChanged(CostButton* item);
   void InitializeItem();
   void ListenToTaps();
-  void TellPosition();
+  void NotifyPosition();
   void OnSelected(engine::SceneObject*);
   void OnGoto(CostButton* item);
 

@@ -17,6 +17,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 bool LocalItemUtils::IsValidItemId(std::string_view id) { return RulesFacade::Instance().GetItemConfig(id); }
@@ -32,7 +33,7 @@ std::vector<std::string> LocalItemUtils::GetItemIdsForType(Item::ItemType type) 
 std::int32_t LocalItemUtils::GetItemCount(std::string_view id) {
   static constexpr std::array<std::string_view, 8> kResources = {"hc",    "sp", "pvp",  "pve",
                                                                  "rally", "ac", "cpvp", "camp"};
-  if (std::ranges::find(kResources, id) != kResources.end()) {
+  if (engine::Contains(kResources, id)) {
     return engine::Saturate<std::int32_t>(LocalPlayerUtils::GetResourceAmount(id));
   }
   if (IsValidItemId(id) || RulesFacade::Instance().GetUnitConfig(id)) return LocalPlayerUtils::GetInventoryCount(id);
@@ -80,7 +81,7 @@ bool LocalItemUtils::UseFinderOverride(std::string_view id) {
   static constexpr std::array<std::string_view, 9> kFound = {
       "sc",         "base_wood",        "base_kovant_a",     "markWarrior",    "markGatherer",
       "markHunter", "markRallyWarrior", "markRallyGatherer", "markRallyHunter"};
-  return std::ranges::find(kFound, id) != kFound.end();
+  return engine::Contains(kFound, id);
 }
 
 std::vector<const Item*> LocalItemUtils::GetResourcePackItems() {
@@ -95,7 +96,7 @@ std::vector<const Item*> LocalItemUtils::GetResourcePackItems() {
 std::vector<const Item*> LocalItemUtils::GetPackItemsFor(std::string_view id) {
   std::vector<const Item*> packs = GetResourcePackItems();
   std::erase_if(packs, [id](const Item* pack) {
-    return std::ranges::find(pack->packRedeemers, id, &RedeemerObject::data) == pack->packRedeemers.end() ||
+    return !engine::Contains(pack->packRedeemers, id, &RedeemerObject::data) ||
            LocalPlayerUtils::GetInventoryCount(pack->id) < 1 || !HasAttribute(*pack, "offer_pack_flow");
   });
   return packs;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <stdexcept>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/kit/UIHelper.h"

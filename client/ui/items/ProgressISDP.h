@@ -3,7 +3,7 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorProgress.h"
 
-// Base class of data providers with a progress bar that can be finished at once.
+// Base class of data providers with a progress bar that can be finished immediately.
 class ProgressISDP : public BasicISDP {
  public:
   using BasicISDP::BasicISDP;

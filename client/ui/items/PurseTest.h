@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/army/CommanderManager.h"
 #include "client/sdk/goods/InventoryManager.h"
@@ -11,7 +13,7 @@
 #include "client/ui/kit/KitTest.h"
 #include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/text/Label.h"
 
 // Fixture for screens about goods: a player with an inventory and a continent, but without a login. Each test provides
@@ -32,10 +34,10 @@ struct PurseTest : KitTest {
   }
   static void OwnPearls(int count) {
     auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
-    const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
+    const auto status = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
     const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
-        Hux::Zentro::ResourcesStatus(known);  // as a login would
-    engine::TellAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
+        Hux::Zentro::ResourcesStatus(status);  // as a login would
+    engine::NotifyAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {
     return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();

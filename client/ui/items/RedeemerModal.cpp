@@ -22,16 +22,17 @@ Hux::WindowInfoPtr RedeemerModal::Open(const std::string& title, const std::stri
 
 void RedeemerModal::SetupWindow() {
   NoxModal::SetupWindow();
-  const auto shown = Window::InitData<InitInfo>();
-  title->SetText(shown.title);
-  description->SetText(shown.description);
-  for (const RedeemerObject& redeemer : shown.redeemers) InitAsItem(redeemer);
+  const auto info = Window::InitData<InitInfo>();
+  title->SetText(info.title);
+  description->SetText(info.description);
+  for (const RedeemerObject& redeemer : info.redeemers) InitAsItem(redeemer);
 }
 
 void RedeemerModal::InitAsItem(const RedeemerObject& redeemer) {
-  const std::string_view own = redeemer.context["displayOverride"].Text();
+  const std::string_view labelOverride = redeemer.context["displayOverride"].Text();
   CostButton::InitData data;
-  data.customLabelOverride = own.empty() ? "x" + std::to_string(redeemer.quantity) : std::string(own);
+  data.customLabelOverride =
+      labelOverride.empty() ? "x" + std::to_string(redeemer.quantity) : std::string(labelOverride);
   data.redeemerObject = redeemer;
   data.labelStyle = CostButton::LabelStyle::Custom;
   CostItemFactory::AddCostItem(redeemerGrid->Owner(), data, true);

@@ -4,7 +4,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(SpeedupBuyThroughModal, NoxModal);
 
@@ -38,5 +38,5 @@ void SpeedupBuyThroughModal::UpdatePrice() {
 void SpeedupBuyThroughModal::OnConfirm() {
   if (GetState() != State::Open) return;  // already tapped
   CloseWindow();
-  engine::TellAll("SpeedupBuyThroughModal.onConfirm", m_initInfo.onConfirm);
+  engine::NotifyAll("SpeedupBuyThroughModal.onConfirm", m_initInfo.onConfirm);
 }

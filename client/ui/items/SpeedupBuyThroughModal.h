@@ -6,8 +6,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/kit/NoxModal.h"
 
-// Offers to finish everything at once for premium currency. Opened when that costs less than the item that the player
-// wants to buy.
+// Offers to finish everything immediately for premium currency. Opened when that costs less than the item that the
+// player wants to buy.
 class SpeedupBuyThroughModal : public NoxModal {
  public:
   struct InitInfo {

@@ -59,21 +59,21 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const auto share = [&](std::int64_t part) {
     return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
   };
-  const std::int64_t next = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
+  const std::int64_t nextAmount = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
   progress.CurrentAmount = std::to_string(amount);
   progress.CurrentPercent = share(amount);
-  progress.NextAmount = std::to_string(next);
-  progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
+  progress.NextAmount = std::to_string(nextAmount);
+  progress.NextPercent = m_currentAmount < 1 ? 0 : share(nextAmount);
   const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
   const bool grows = growsAt > now && amount < stamina->Max;
-  const auto until = [now](const char* text, std::int64_t then) {
+  const auto textUntil = [now](const char* text, std::int64_t then) {
     return Localizer::Substitute(text, "time", TimeUtils::GameFormatSeconds(then - now));
   };
-  progress.Info = grows ? until("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
+  progress.Info = grows ? textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
   const std::int64_t cheaperAt = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
-  if (cheaperAt > now) progress.Info += "\n" + until("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
+  if (cheaperAt > now) progress.Info += "\n" + textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
   return true;
 }

@@ -14,12 +14,14 @@ static engine::Vector2 OffsetTo(AnchorViewProps::Location location, engine::Vect
 void AnchorViewComponent::ComponentDidMount() {
   engine::SceneObject& object = *refGameObject;
   const engine::SceneObject* parent = object.Parent();
-  const auto* around = parent ? parent->Get<toolkit::Widget>() : nullptr;
-  const auto* own = object.Get<toolkit::Widget>();
+  const auto* parentWidget = parent ? parent->Get<toolkit::Widget>() : nullptr;
+  const auto* widget = object.Get<toolkit::Widget>();
   engine::Vector2 position = props->Offset;
-  if (around) position += OffsetTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
-  if (own)
-    position -= OffsetTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
+  if (parentWidget)
+    position += OffsetTo(props->ParentLocation, {parentWidget->Width() / 2, parentWidget->Height() / 2});
+  if (widget)
+    position -=
+        OffsetTo(props->SourceLocation, engine::Vector2(widget->Width(), widget->Height()) * props->Scale * 0.5f);
   object.SetLocalScale(engine::Vector3(props->Scale));
   object.SetLocalPosition({position, 0});
 }

@@ -52,7 +52,7 @@ void LocalizeDialogue::OnStart() {
 
 void LocalizationUtil::LocalizeUI(const SceneObject& object, bool trim) {
   std::vector<toolkit::Label*> labels;
-  object.GetAllInChildren(labels, true);
+  object.GetAllInChildren(labels, engine::Inactive::Included);
   for (toolkit::Label* label : labels) {
     if (!label->Text().starts_with("ID_")) continue;
     const std::string text = Localizer::GetString(label->Text());

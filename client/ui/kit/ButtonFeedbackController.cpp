@@ -26,9 +26,9 @@ const ButtonFeedbackController::ReasonDesc* ButtonFeedbackController::FindFailin
 }
 
 void ButtonFeedbackController::UpdateState() {
-  const ReasonDesc* failing = FindFailing();
-  Owner().SetActive(!failing || !failing->HideButtonOnInvalid);
-  SetStateValid(!failing);
+  const ReasonDesc* failedReason = FindFailing();
+  Owner().SetActive(!failedReason || !failedReason->HideButtonOnInvalid);
+  SetStateValid(!failedReason);
 }
 
 void ButtonFeedbackController::SetStateValid(bool valid) {
@@ -38,7 +38,7 @@ void ButtonFeedbackController::SetStateValid(bool valid) {
 }
 
 void ButtonFeedbackController::OnTap(engine::SceneObject*) {
-  const ReasonDesc* failing = FindFailing();
-  const Hux::Action<UserData> answer = failing ? failing->ActionAttemptCB : m_validTapCB;
-  if (answer) answer(m_userData);
+  const ReasonDesc* failedReason = FindFailing();
+  const Hux::Action<UserData> callback = failedReason ? failedReason->ActionAttemptCB : m_validTapCB;
+  if (callback) callback(m_userData);
 }

@@ -26,9 +26,9 @@ class ButtonFeedbackController : public engine::Component {
   void SetStateValid(bool valid);
   bool AllActionsValid() const { return m_allActionsValid; }
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(m_validTapCB, m_userData, m_actions, m_button, m_colors, m_allActionsValid);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(m_validTapCB, m_userData, m_actions, m_button, m_colors, m_allActionsValid);
   }
 
  private:

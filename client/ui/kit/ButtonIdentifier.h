@@ -15,8 +15,8 @@ struct ButtonIdentifier : engine::Component {
   engine::Value obj;
   std::optional<Hux::Zentro::RedeemerItem> redeemerItem;
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(id, value, obj, redeemerItem);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(id, value, obj, redeemerItem);
   }
 };

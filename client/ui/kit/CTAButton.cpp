@@ -49,10 +49,10 @@ CTAButton::Layout CTAButton::FindLayout(engine::SceneObject& button, std::string
   return layout;
 }
 
-void CTAButton::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onClickCb, onPressCb, mode, style, styleColor, label1Text, label2Text, strikeThroughText, iconPath,
-            isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
+void CTAButton::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onClickCb, onPressCb, mode, style, styleColor, label1Text, label2Text, strikeThroughText, iconPath,
+                    isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
 }
 
 // ---- Texts
@@ -76,15 +76,15 @@ void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2,
   SetStyle(newStyle, newColor);
   const bool isAllNew = std::exchange(isModeDirty, false);
   if (isAllNew) Colorize();
-  const auto take = [isAllNew](std::string& known, std::string_view now) {
+  const auto replaceText = [isAllNew](std::string& known, std::string_view now) {
     if (!isAllNew && known == now) return false;
     known = now;
     return true;
   };
-  const bool isLabel1New = take(label1Text, newLabel1);
-  const bool isLabel2New = take(label2Text, newLabel2);
-  const bool isStrikeThroughNew = take(strikeThroughText, newStrikeThrough);
-  const bool isIconNew = take(iconPath, newIcon);
+  const bool isLabel1New = replaceText(label1Text, newLabel1);
+  const bool isLabel2New = replaceText(label2Text, newLabel2);
+  const bool isStrikeThroughNew = replaceText(strikeThroughText, newStrikeThrough);
+  const bool isIconNew = replaceText(iconPath, newIcon);
   ShowIn(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
 }
 
@@ -169,10 +169,10 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
 void CTAButton::Colorize() {
   const engine::Color active =
       styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
-  engine::Color first = active, second = active;
-  if (style == Style::Disabled) first = second = StyleGuide::textDarkAlpha50();
-  if (style == Style::Insufficient) second = StyleGuide::redDark();
-  if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) first = second;
+  engine::Color firstColor = active, secondColor = active;
+  if (style == Style::Disabled) firstColor = secondColor = StyleGuide::textDarkAlpha50();
+  if (style == Style::Insufficient) secondColor = StyleGuide::redDark();
+  if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) firstColor = secondColor;
 
   const bool isDark = styleColor == StyleColor::Secondary;
   const auto paint = [isDark](toolkit::Label* label, const engine::Color& color) {
@@ -182,8 +182,8 @@ void CTAButton::Colorize() {
     label->SetEffectColor(isDark ? engine::Color{0, 0, 0, 0.7f} : engine::Color{});
   };
   const Layout& layout = CurrentLayout();
-  paint(layout.label1.Get(), first);
-  paint(layout.label2.Get(), second);
+  paint(layout.label1.Get(), firstColor);
+  paint(layout.label2.Get(), secondColor);
   if (mode != Mode::TwoLinesWithIcon) return;
   layout.icon->SetColor(style == Style::Disabled ? StyleGuide::textureRefSpriteDisabled()
                                                  : StyleGuide::textureRefSpriteEnabled());

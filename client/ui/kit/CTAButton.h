@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -67,7 +68,7 @@ class CTAButton : public engine::Component {
   void EnableNotificationBadge(bool enable);
   void UpdateNotifBadgePosition(float width, float height);  // takes half the size of the button
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  protected:
   void OnStart() override { Initialize(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/view/ViewComponent.h"

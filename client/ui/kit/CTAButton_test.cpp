@@ -34,7 +34,8 @@ TEST_F(CTAButtonTest, FillsLayoutOfEachMode) {
   EXPECT_FALSE(button->Owner().Find("OneLineWithIcon/Aligner/StrikeThroughLabel")->IsActive());
 
   button->SetMode(Mode::TwoLinesWithIcon);
-  button->SetStateForPurchase("Buy", "80", {}, false, false, false, "100");
+  button->SetStateForPurchase("Buy", "80", {}, /*canBuyThrough=*/false, /*enoughCurrency=*/false,
+                              /*showAsDisabled=*/false, "100");
   EXPECT_EQ(Label("TwoLinesWithIcon/Label1").GetColor(), StyleGuide::ctatextSecondary());
   EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/Label2").GetColor(), StyleGuide::redDark());
   EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "100");

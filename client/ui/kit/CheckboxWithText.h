@@ -23,9 +23,9 @@ class CheckboxWithText : public engine::Component {
   bool IsChecked() const { return CheckSprite->IsRendering(); }
   void OnToggle();
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(onToggle);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(onToggle);
   }
 
   static void describe(auto& type) {

@@ -14,10 +14,10 @@ void ContextMenuView::Open(const std::string& title, const std::string& subtitle
 
 ElementPtr ContextMenuView::Render() {
   auto root = GetComponentRoot();
-  auto top = root->Add(Bind("TopContentContainer"));
-  auto main = root->Add(Bind("MainContentContainer"));
-  if (props->topContent) top->Add(props->topContent());
-  const ElementPtr container = props->topContent ? main : top;
+  auto topContainer = root->Add(Bind("TopContentContainer"));
+  auto mainContainer = root->Add(Bind("MainContentContainer"));
+  if (props->topContent) topContainer->Add(props->topContent());
+  const ElementPtr container = props->topContent ? mainContainer : topContainer;
 
   constexpr int cellHeight = kButtonHeight + kButtonPadding;
   int y = 0;
@@ -43,9 +43,9 @@ ElementPtr ContextMenuView::Render() {
 }
 
 void ContextMenuView::HandleClick(const Hux::Action<>& onClick) {
-  const Hux::Action<> next = onClick;  // a copy, as closing destroys the menu and its callbacks
+  const Hux::Action<> callback = onClick;  // a copy, as closing destroys the menu and its callbacks
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
-  if (next) next();
+  if (callback) callback();
 }
 
 // ---- Builder

@@ -74,7 +74,7 @@ TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   game.Frames(100);
   EXPECT_TRUE(timer->Owner().IsActive());
   EXPECT_EQ(timer->timerLabel->Text(), "Soon");
-  timer->InitTimer(3700, 3700, false, {}, true, false);
+  timer->InitTimer(3700, 3700, /*bWantsBar=*/false, {}, /*selfUpdate=*/true, /*shortFormat=*/false);
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
 }
 

@@ -24,9 +24,9 @@ void FactionPanel::OnCreate() {
 
 // The effects are blended additively, so black is invisible.
 void FactionPanel::FadeInVfx(toolkit::Widget& texture) {
-  const engine::Color own = texture.GetColor();
-  texture.SetColor({0, 0, 0, own.a});
-  toolkit::ColorTween::Begin(texture.Owner(), 0.5f, own);
+  const engine::Color color = texture.GetColor();
+  texture.SetColor({0, 0, 0, color.a});
+  toolkit::ColorTween::Begin(texture.Owner(), 0.5f, color);
 }
 
 void FactionPanel::SwapBands() {

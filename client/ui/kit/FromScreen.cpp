@@ -1,10 +1,9 @@
 #include "client/ui/kit/FromScreen.h"
 
-#include <utility>
-
 #include "client/ui/view/ViewComponent.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/FrameTurn.h"
 
 static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::screen::Height()}; }
@@ -12,10 +11,10 @@ static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::s
 static engine::Vector2 sizeBefore = ScreenSize();
 
 static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput, "the size of the screen", [] {
-  const engine::Vector2 now = ScreenSize();
-  if (std::exchange(sizeBefore, now) == now) return;
+  const engine::Vector2 size = ScreenSize();
+  if (!engine::SetIfChanged(sizeBefore, size)) return;
   toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
-  engine::TellAll("FromScreen.OnResize", FromScreen::OnResize());
+  engine::NotifyAll("FromScreen.OnResize", FromScreen::OnResize());
 });
 
 engine::Action<>& FromScreen::OnResize() {

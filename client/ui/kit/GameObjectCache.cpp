@@ -1,26 +1,28 @@
 #include "client/ui/kit/GameObjectCache.h"
 
 #include "client/assets/BundleManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using engine::SceneObject;
 
 void GameObjectCache::LoadPrototype(std::string_view path, bool async) {
-  const auto [own, isNew] = m_entries.try_emplace(std::string(path));
+  const auto [place, isNew] = m_entries.try_emplace(std::string(path));
   if (!isNew) return;
-  own->second = std::make_shared<Entry>();
+  const auto entry = std::make_shared<Entry>();
+  place->second = entry;
   if (!async) {
-    own->second->Prototype = BundleManager::Load(path);
+    entry->Prototype = BundleManager::Load(path);
     return;
   }
-  BundleManager::LoadAsync<SceneObject>(path, [entry = std::weak_ptr(own->second)](SceneObject* prototype) {
-    if (const auto waiting = entry.lock()) waiting->Prototype = prototype;
+  BundleManager::LoadAsync<SceneObject>(path, [weakEntry = std::weak_ptr(entry)](SceneObject* prototype) {
+    if (const auto entry = weakEntry.lock()) entry->Prototype = prototype;
   });
 }
 
 bool GameObjectCache::IsLoaded(std::string_view path) const {
-  const auto own = m_entries.find(path);
-  return own != m_entries.end() && own->second->Prototype;
+  const auto entry = engine::FindByKey(m_entries, path);
+  return entry && entry->Prototype;
 }
 
 SceneObject* GameObjectCache::PickInstance(std::string_view path) {

@@ -45,19 +45,19 @@ void GenericContextMenu::RemoveAllButtons() {
 }
 
 void GenericContextMenu::SetPointer(Direction direction) {
-  const int half = Pointer->Height() / 2;
-  const int right = Background->Width() / 2 + half;
-  const int up = Background->Height() / 2 + half;
-  const auto point = [this](int x, int y, float degrees) {
+  const int halfPointer = Pointer->Height() / 2;
+  const int right = Background->Width() / 2 + halfPointer;
+  const int up = Background->Height() / 2 + halfPointer;
+  const auto placePointer = [this](int x, int y, float degrees) {
     Pointer->Owner().SetLocalPosition({x, y, 0});
     Pointer->Owner().SetLocalRotation(engine::AngleAxis(degrees, {0, 0, 1}));
   };
   Pointer->Owner().SetActive(true);
   switch (direction) {
-    case Direction::Left: return point(-right, 0, -90);
-    case Direction::Up: return point(0, up, 180);
-    case Direction::Right: return point(right, 0, 90);
-    case Direction::Down: return point(0, -up, 0);
+    case Direction::Left: return placePointer(-right, 0, -90);
+    case Direction::Up: return placePointer(0, up, 180);
+    case Direction::Right: return placePointer(right, 0, 90);
+    case Direction::Down: return placePointer(0, -up, 0);
     case Direction::None: return Pointer->Owner().SetActive(false);
   }
 }

@@ -45,7 +45,8 @@ class GenericContextMenu : public engine::Component {
   Ref<toolkit::Grid> ButtonGrid;
   Ref<toolkit::Sprite> Background, Pointer;
   Ref<toolkit::Widget> InputBlocker;
-  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool, m_buttons;  // unused buttons, and visible ones
+  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool;  // unused
+  std::vector<Ref<GenericContextMenuButton>> m_buttons;      // visible
 };
 
 class GenericContextMenuButton : public engine::Component {

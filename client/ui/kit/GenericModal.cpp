@@ -26,10 +26,10 @@ void GenericModal::OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bo
   init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // unique, so that two questions can be open
   init->data = info;
   const auto onClosed = [cb, closingIsNo = info.closingIsNo](const WindowInfoPtr& closed) {
-    const auto answer = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
-    const bool isAnswered = answer && answer->window == closed.get();
+    const auto closingData = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
+    const bool isAnswered = closingData && closingData->window == closed.get();
     if (!cb || (!isAnswered && !closingIsNo)) return;
-    cb(isAnswered && answer->leftTapped, isAnswered && answer->rightTapped);
+    cb(isAnswered && closingData->leftTapped, isAnswered && closingData->rightTapped);
   };
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), kGenericModal, init, onClosed);
 }
@@ -84,7 +84,7 @@ void GenericModal::OnClickBackground(SceneObject*) {
   if (cancelCallbackOnBackgroundTap) {
     CloseWindow();
   } else {
-    CloseWith(false, false);
+    CloseWith(/*leftTapped=*/false, /*rightTapped=*/false);
   }
 }
 
@@ -104,7 +104,7 @@ void GenericModal::SetupWindow() {
     if (button) button->TurnOnVfx();
   }
   const auto show = [this](const char* band, bool isFilled) {
-    if (SceneObject* found = Background->Owner().Find(band)) found->SetActive(isFilled);
+    if (SceneObject* bandObject = Background->Owner().Find(band)) bandObject->SetActive(isFilled);
   };
   show("Header", !info.title.empty());
   show("Foot", leftButton || rightButton);
@@ -147,12 +147,12 @@ void GenericModal::SetUpRewards(const std::vector<RedeemerObject>& rewards) {
 void GenericModal::SetUpContent(const InitInfo& info) {
   if (info.prefab) {
     Hux::Util::AddChild(&Owner(), info.prefab);
-  } else if (SceneObject* given = info.gameObjectInstance.Get()) {
-    given->SetParent(&Owner());
-    given->SetLocalPosition(engine::Vector3(0));
-    given->SetLocalRotation(engine::kNoRotation);
-    given->SetLocalScale(engine::Vector3(1));
-    Hux::Util::SetLayerRecursive(given, Owner().Layer());
-    given->SetActive(true);
+  } else if (SceneObject* content = info.gameObjectInstance.Get()) {
+    content->SetParent(&Owner());
+    content->SetLocalPosition(engine::Vector3(0));
+    content->SetLocalRotation(engine::kNoRotation);
+    content->SetLocalScale(engine::Vector3(1));
+    Hux::Util::SetLayerRecursive(content, Owner().Layer());
+    content->SetActive(true);
   }
 }

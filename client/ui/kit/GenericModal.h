@@ -77,8 +77,8 @@ class GenericModal : public NoxModal {
   void SetUpRewards(const std::vector<RedeemerObject>& rewards);
   void SetUpContent(const InitInfo& info);
   void CloseWith(bool leftTapped, bool rightTapped);
-  void OnLeftTapped() { CloseWith(true, false); }
-  void OnRightTapped() { CloseWith(false, true); }
+  void OnLeftTapped() { CloseWith(/*leftTapped=*/true, /*rightTapped=*/false); }
+  void OnRightTapped() { CloseWith(/*leftTapped=*/false, /*rightTapped=*/true); }
 
   engine::Ref<toolkit::Label> Title, Subtitle, MessageText;
   engine::Ref<toolkit::Grid> CtaGrid, RewardsGrid;

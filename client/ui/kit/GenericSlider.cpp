@@ -6,7 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Touch.h"
 
 REGISTER_CLASS(GenericSlider, engine::Component);
@@ -60,5 +60,5 @@ void GenericSlider::MoveHandleTo(float x) {
   m_val = glm::mix(m_minValue, m_maxValue, share);
   m_fill->SetFillAmount(share);
   ShowValue();
-  engine::TellAll("GenericSlider.OnChange", OnChange, m_val);
+  engine::NotifyAll("GenericSlider.OnChange", OnChange, m_val);
 }

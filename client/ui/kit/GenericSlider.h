@@ -22,9 +22,9 @@ class GenericSlider : public engine::Component {
   void OnPress(bool isDown);
   void OnDrag();
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(OnChange, m_minValue, m_maxValue, m_val, m_handlePressed, m_stringFormat);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(OnChange, m_minValue, m_maxValue, m_val, m_handlePressed, m_stringFormat);
   }
 
   static void describe(auto& type) {

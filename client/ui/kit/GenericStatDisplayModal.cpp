@@ -6,7 +6,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(GenericStatDisplayModal, NoxModal);
 
@@ -20,8 +20,8 @@ Hux::WindowInfoPtr GenericStatDisplayModal::Open(const InitInfo& initInfo) {
 
 void GenericStatDisplayModal::SetupWindow() {
   NoxModal::SetupWindow();
-  const auto given = Window::InitInfo();
-  if (const auto* info = given ? given->data.If<InitInfo>() : nullptr) m_initInfo = *info;
+  const auto initInfo = Window::InitInfo();
+  if (const auto* info = initInfo ? initInfo->data.If<InitInfo>() : nullptr) m_initInfo = *info;
   Button = ButtonIn("CTAContainer");
   Button->SetWidth(620);
   Button->SetOnClickCallback({this, &GenericStatDisplayModal::OnClickButton});
@@ -61,5 +61,5 @@ void GenericStatDisplayModal::FillDisplay() {
 void GenericStatDisplayModal::OnClickButton() {
   if (GetState() != State::Open) return;  // already tapped
   CloseWindow();
-  engine::TellAll("the callback of GenericStatDisplayModal", m_initInfo.cb, m_initInfo.data);
+  engine::NotifyAll("the callback of GenericStatDisplayModal", m_initInfo.cb, m_initInfo.data);
 }

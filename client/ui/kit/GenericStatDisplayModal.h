@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"

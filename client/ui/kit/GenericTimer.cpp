@@ -78,7 +78,7 @@ void GenericTimer::SetTitle(const std::string& title) {
   if (timerTitle) timerTitle->SetText(title);
 }
 
-void GenericTimer::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(curSeconds, totalTime, OnTimeExpired, timerState, selfUpdate, shortFormat, shownSeconds_);
+void GenericTimer::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(curSeconds, totalTime, OnTimeExpired, timerState, selfUpdate, shortFormat, shownSeconds_);
 }

@@ -29,7 +29,7 @@ class GenericTimer : public engine::Component {
   void InitProgressBar() { SetTimerState(TimerState::Bar); }
   bool IsBarActive() const { return timerState == TimerState::Bar; }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&GenericTimer::timerTitle, &GenericTimer::timerLabel, &GenericTimer::progressBar, &GenericTimer::timerState,

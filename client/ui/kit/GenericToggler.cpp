@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Util.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(GenericToggler, engine::Component);
 
@@ -18,7 +18,7 @@ void GenericToggler::Initialize(int maxOptions, int initialIndex) {
 void GenericToggler::OnClick() {
   m_index = m_index < m_maxIndex ? m_index + 1 : 0;
   RefreshLabel();
-  engine::TellAll("GenericToggler.OnTogglerClicked", OnTogglerClicked, m_index);
+  engine::NotifyAll("GenericToggler.OnTogglerClicked", OnTogglerClicked, m_index);
 }
 
 void GenericToggler::RefreshLabel() { m_label->SetText(std::to_string(m_index + 1)); }

@@ -14,9 +14,9 @@ class GenericToggler : public engine::Component {
   int Index() const { return m_index; }
   toolkit::Widget* Widget() const { return Owner().Get<toolkit::Widget>(); }
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(OnTogglerClicked, m_index, m_maxIndex);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(OnTogglerClicked, m_index, m_maxIndex);
   }
 
   static void describe(auto& type) { type.method("OnClick", &GenericToggler::OnClick); }

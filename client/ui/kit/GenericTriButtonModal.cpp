@@ -2,7 +2,7 @@
 
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(GenericTriButtonModal, NoxModal);
 
@@ -40,7 +40,7 @@ void GenericTriButtonModal::ShareWidth() {
 }
 
 void GenericTriButtonModal::TeardownWindow() {
-  engine::TellAll("GenericTriButtonModal.onTeardownWindow", info.onTeardownWindow);
+  engine::NotifyAll("GenericTriButtonModal.onTeardownWindow", info.onTeardownWindow);
   NoxModal::TeardownWindow();
 }
 
@@ -51,5 +51,5 @@ void GenericTriButtonModal::OnClickBackground(SceneObject*) {
 void GenericTriButtonModal::CloseWith(const Hux::Action<>& callback) {
   if (GetState() != State::Open) return;  // already answered
   CloseWindow();                          // before the callback, which may open the next question
-  engine::TellAll("the callback of a GenericTriButtonModal button", callback);
+  engine::NotifyAll("the callback of a GenericTriButtonModal button", callback);
 }

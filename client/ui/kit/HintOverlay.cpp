@@ -15,11 +15,6 @@ REGISTER_CLASS(TextHintOverlay, HintOverlay);
 
 static constexpr const char* kHintHolder = "HintOverlay";
 
-static engine::Vector2 MiddleOf(const toolkit::Widget& widget) {
-  const engine::Vector4 sides = widget.Sides();
-  return {(sides.x + sides.z) / 2, (sides.y + sides.w) / 2};
-}
-
 // ---- Lifecycle
 
 void HintOverlay::init(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA,
@@ -52,7 +47,7 @@ engine::SceneObject& HintOverlay::MakeHolder(toolkit::Widget& target) {
   if (!object.Get<engine::Collider>()) {
     auto* collider = object.Add<engine::BoxCollider>();
     collider->SetSize({target.Width(), target.Height(), 1});
-    collider->SetCenter({MiddleOf(target), 0});
+    collider->SetCenter({target.Center(), 0});
   }
   return *UIHelper::CreateChild(&object, kHintHolder);
 }
@@ -81,7 +76,7 @@ void HintOverlay::ShowHint() {
   if (!m_hint) {
     m_hint = Hux::Util::AddChild(&m_target->Owner(), m_prefab.Get());
     if (!m_hint) return;
-    const float y = HintOffset() + MiddleOf(*m_target).y;
+    const float y = HintOffset() + m_target->Center().y;
     m_hint->SetLocalPosition({0, placement == Placement::Bottom ? -y : y, 0});
   }
   m_pressPosition = engine::input::PointerPosition();
@@ -118,7 +113,7 @@ void HintOverlay::OpenModal() {
 // ---- Text hints
 
 TextHintOverlay& TextHintOverlay::Add(toolkit::Widget& target, std::string_view templatePath) {
-  return AddTo<TextHintOverlay>(target, templatePath, true, false, false);
+  return AddTo<TextHintOverlay>(target, templatePath, /*useTooltip=*/true, /*hideCTA=*/false, /*hideIcon=*/false);
 }
 
 TextHintOverlay& TextHintOverlay::AddTextHint(toolkit::Widget& target, std::string_view text) {

@@ -37,7 +37,7 @@ class HintOverlay : public engine::Component {
   template <class T>
   static T& AddTo(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA,
                   bool hideIcon) {
-    if (T* known = target.Owner().GetInChildren<T>(true)) return *known;
+    if (T* existing = target.Owner().GetInChildren<T>(engine::Inactive::Included)) return *existing;
     T* overlay = MakeHolder(target).template Add<T>();
     overlay->init(target, templatePath, useTooltip, hideCTA, hideIcon);
     return *overlay;

@@ -15,8 +15,8 @@ struct HintTest : KitTest {
   // Posts a touch event, `above` pixels above the center of the target.
   void Finger(Event::Kind kind, float above = 0) {
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-    const Vector2 middle(eye->WorldToScreen(target->Owner().Position()));
-    engine::input::Post({.kind = kind, .at = middle + Vector2(0, above)});
+    const Vector2 center(eye->WorldToScreen(target->Owner().Position()));
+    engine::input::Post({.kind = kind, .at = center + Vector2(0, above)});
     game.Frames(2);
   }
   engine::SceneObject* ShownHint() { return Hux::Util::GetObjectContainingName(&target->Owner(), "ui_hintText"); }
@@ -42,12 +42,12 @@ TEST_F(HintTest, HintShowsWhileHeldAndReportsSwipeUp) {
 
   int swipes = 0;
   hint.OnSwipe = [&](const engine::Value&) { ++swipes; };
-  for (const auto& [way, isSwipe] : {std::pair{0.09f, false}, {0.12f, true}, {-0.3f, false}}) {
+  for (const auto& [distance, isSwipe] : {std::pair{0.09f, false}, {0.12f, true}, {-0.3f, false}}) {
     swipes = 0;
     Finger(Event::Kind::TouchDown);
-    Finger(Event::Kind::TouchMove, way * screen);
-    Finger(Event::Kind::TouchUp, way * screen);
-    EXPECT_EQ(swipes, isSwipe) << way;
+    Finger(Event::Kind::TouchMove, distance * screen);
+    Finger(Event::Kind::TouchUp, distance * screen);
+    EXPECT_EQ(swipes, isSwipe) << distance;
   }
 
   Finger(Event::Kind::TouchDown);

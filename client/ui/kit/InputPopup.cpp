@@ -3,7 +3,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(InputPopup, Hux::Window);
@@ -21,8 +21,8 @@ void InputPopup::SetupWindow() {
   titleLabel->SetText(data_.title);
   inputField->SetValue(data_.startingText);
   inputField->onSubmit += {this, &InputPopup::HandleConfirm};
-  engine::SceneObject* outside = Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget");
-  toolkit::Listener::Get(*outside).onClick += {this, &InputPopup::HandleClose};
+  engine::SceneObject* outsideArea = Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget");
+  toolkit::Listener::Get(*outsideArea).onClick += {this, &InputPopup::HandleClose};
   confirmButton->SetMode(CTAButton::Mode::OneLine);
   confirmButton->SetState("ID_UI_OK");
   confirmButton->SetOnClickCallback({this, &InputPopup::HandleConfirm});
@@ -31,11 +31,11 @@ void InputPopup::SetupWindow() {
 void InputPopup::HandleClose(engine::SceneObject*) {
   if (GetState() != State::Open) return;  // already answered
   CloseWindow();
-  engine::TellAll("InputPopup.onCancel", data_.onCancel);
+  engine::NotifyAll("InputPopup.onCancel", data_.onCancel);
 }
 
 void InputPopup::HandleConfirm() {
   if (GetState() != State::Open) return;
   CloseWindow();
-  engine::TellAll("InputPopup.onConfirm", data_.onConfirm, inputField->Value());
+  engine::NotifyAll("InputPopup.onConfirm", data_.onConfirm, inputField->Value());
 }

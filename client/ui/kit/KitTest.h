@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/text/TextSetup.h"

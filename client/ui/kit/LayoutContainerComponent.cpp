@@ -44,11 +44,11 @@ ElementPtr LayoutContainerComponent::Render() {
   ElementPtr root = GetComponentRoot();
   for (const ElementPtr& child : children) {
     if (const auto* cell = FindCell(*child)) {
-      const int half = cell->size / 2;
-      const auto middle = static_cast<float>(offset + half);
+      const int halfSize = cell->size / 2;
+      const auto center = static_cast<float>(offset + halfSize);
       const bool isRow = props->arrangement == toolkit::Cells::Arrangement::Horizontal;
-      child->Placement->SetLocalPosition(isRow ? engine::Vector3(middle, 0, 0) : engine::Vector3(0, -middle, 0));
-      offset += 2 * half;
+      child->Placement->SetLocalPosition(isRow ? engine::Vector3(center, 0, 0) : engine::Vector3(0, -center, 0));
+      offset += 2 * halfSize;
     }
     root->Add(child);
   }

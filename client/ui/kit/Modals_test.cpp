@@ -88,7 +88,7 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
   };
   const struct {
     const char* name;
-    std::function<void(const Hux::Action<>&)> ask;
+    std::function<void(const Hux::Action<>&)> open;
     bool isDismissed = false;  // closed by a tap beside the window
   } cases[] = {
       {"three buttons",
@@ -101,12 +101,12 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
       {"text", [](const auto& cb) { InputPopup::Show("", "", [cb](const std::string&) { cb(); }); }},
       {"no text", [](const auto& cb) { InputPopup::Show("", "", {}, cb); }, true},
   };
-  for (const auto& [name, ask, isDismissed] : cases) {
+  for (const auto& [name, open, isDismissed] : cases) {
     int answers = 0;
     Hux::WindowInfoPtr second;
-    ask([&] {
+    open([&] {
       ++answers;
-      ask([&] { ++answers; });
+      open([&] { ++answers; });
       second = windows->Peek(Layer("Modal"));
     });
     if (isDismissed) {
@@ -158,15 +158,15 @@ TEST_F(ModalTest, FrameFitsSizeOfView) {
 
 TEST_F(ModalTest, ReturnConfirmsTextAndOutsideTapCancels) {
   std::string heard;
-  const auto ask = [&] {
+  const auto openPopup = [&] {
     InputPopup::Show(
         "Name", "Ann", [&](const std::string& name) { heard += name; }, [&] { heard += "-"; });
     Top();
   };
-  ask();
+  openPopup();
   TapBeside();
   EXPECT_TRUE(IsNoneOpen());
-  ask();
+  openPopup();
   Tap("Modal", "Body/InputField");
   game.Type("a");
   game.Tap(engine::Key::Return);

@@ -1,13 +1,12 @@
 #include "client/ui/kit/MultiStateButton.h"
 
-#include <algorithm>
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(MultiStateButton, engine::Component);
 
 void MultiStateButton::AddState(int stateValue, const std::string& stateLabel) {
-  const auto known = std::ranges::find(m_states, stateValue, &std::pair<int, std::string>::first);
-  if (known != m_states.end()) {
-    known->second = stateLabel;
+  if (auto* state = engine::Find(m_states, stateValue, &std::pair<int, std::string>::first)) {
+    state->second = stateLabel;
   } else {
     m_states.emplace_back(stateValue, stateLabel);
     if (m_states.size() == 1) m_currentIndex = 0;

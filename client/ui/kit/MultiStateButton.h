@@ -17,9 +17,9 @@ class MultiStateButton : public engine::Component {
   void AdvanceState();
   int CurrentStateValue() const;  // -1: none
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(m_currentIndex, m_states);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(m_currentIndex, m_states);
   }
 
   static void describe(auto& type) {

@@ -13,9 +13,9 @@ class NoxButton : public engine::Component {
   void OnClick();
   toolkit::Label* Label() const { return label.Get(); }
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(onClickCallback);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(onClickCallback);
   }
 
   static void describe(auto& type) { type.method("OnClick", &NoxButton::OnClick); }

@@ -42,9 +42,11 @@ CTAButton* NoxModal::AddButton(const toolkit::Grid& grid, const Answer& answer, 
   using enum CTAButton::Mode;
   if (answer.text.empty()) return nullptr;
   CTAButton* button = StyleGuide::AddCtaButton(grid.Owner());
-  button->SetMode(answer.subtext.empty() ? answer.icon.empty() ? OneLine : OneLineWithIcon
-                  : answer.icon.empty()  ? TwoLines
-                                         : TwoLinesWithIcon);
+  if (answer.subtext.empty()) {
+    button->SetMode(answer.icon.empty() ? OneLine : OneLineWithIcon);
+  } else {
+    button->SetMode(answer.icon.empty() ? TwoLines : TwoLinesWithIcon);
+  }
   button->SetState(answer.text, answer.subtext, answer.icon, CTAButton::Style::Active, answer.color);
   button->SetOnClickCallback(onClick);
   return button;

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"

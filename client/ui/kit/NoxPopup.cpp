@@ -7,7 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(NoxPopup, Hux::Window);
 
@@ -42,7 +42,11 @@ void NoxPopup::SetupWindow() {
 // A popup that closes before it was set up has not changed the HUD, and must not restore it.
 void NoxPopup::TeardownWindow() {
   RemoveBuildingUpdateListeners();
-  if (std::exchange(_isCounted, false) && --sPopupsOpen == 0) RestoreHUDVisibility();
+  if (_isCounted) {
+    _isCounted = false;
+    --sPopupsOpen;
+    if (sPopupsOpen == 0) RestoreHUDVisibility();
+  }
   Window::TeardownWindow();
 }
 
@@ -51,11 +55,11 @@ void NoxPopup::OnDestroy() {
 }
 
 void NoxPopup::CloseAllPopups() {
-  engine::TellAll("NoxPopup.onCloseAllPopups", onCloseAllPopups);
+  engine::NotifyAll("NoxPopup.onCloseAllPopups", onCloseAllPopups);
   auto* windows = Hux::WindowManager::Instance();
   windows->CloseAll(QueltWindowLayer::Modal());
   windows->CloseAll(QueltWindowLayer::Popup(),
-                    [] { engine::TellAll("NoxPopup.onCloseAllPopupsComplete", onCloseAllPopupsComplete); });
+                    [] { engine::NotifyAll("NoxPopup.onCloseAllPopupsComplete", onCloseAllPopupsComplete); });
 }
 
 // ---- The HUD
@@ -163,8 +167,8 @@ void NoxPopup::RemoveBuildingUpdateListeners() {
 }
 
 void NoxPopup::RefreshBuildingData(const BuildingPtr& building) {
-  const auto* held = _upgradeObject.If<BuildingPtr>();
-  if (!held || (*held)->entityId != building->entityId) return;
+  const auto* shownBuilding = _upgradeObject.If<BuildingPtr>();
+  if (!shownBuilding || (*shownBuilding)->entityId != building->entityId) return;
   _upgradeObject = building;
   _level = building->level;
   UpdateHeader();

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"

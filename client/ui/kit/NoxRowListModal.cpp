@@ -54,13 +54,13 @@ void NoxRowListModal::SetupWindow() {
 void NoxRowListModal::AddRows(const InitInfo& info) {
   if (info.rowData.empty()) return WylLogger::GetLogger<NoxRowListModal>().Warn("Why no rows?");
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxRowListItem::GetPrefabPath(info.numColumns));
-  const auto add = [&](engine::SceneObject& parent, std::int32_t index, bool selected) {
+  const auto addRow = [&](engine::SceneObject& parent, std::int32_t index, bool selected) {
     Hux::Util::AddChild(&parent, row)
         ->Get<NoxRowListItem>()
         ->Initialize(index, info.rowData[static_cast<std::size_t>(index)], selected);
   };
-  add(HeaderRow->Owner(), 0, false);
-  for (std::int32_t i = 1; i < std::ssize(info.rowData); ++i) add(RowTable->Owner(), i, i == info.selectedIndex);
+  addRow(HeaderRow->Owner(), 0, false);
+  for (std::int32_t i = 1; i < std::ssize(info.rowData); ++i) addRow(RowTable->Owner(), i, i == info.selectedIndex);
 }
 
 // ---- Rows
@@ -91,6 +91,6 @@ void NoxRowListItem::SetSelected(bool selected) {
 }
 
 void NoxRowListItem::UpdateView() {
-  const engine::Color& usual = m_index == 0 ? BgColorHeader : m_index % 2 == 1 ? BGColorOdd : BGColorEven;
-  Background->SetColor(m_selected ? BgColorSelected : usual);
+  const engine::Color& unselectedColor = m_index == 0 ? BgColorHeader : m_index % 2 == 1 ? BGColorOdd : BGColorEven;
+  Background->SetColor(m_selected ? BgColorSelected : unselectedColor);
 }

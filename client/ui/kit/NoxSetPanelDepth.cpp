@@ -29,11 +29,11 @@ void NoxSetPanelDepth::SetPanelDepthToParentWindow() {
         "SetPanelDepthToParentWindow called when there's no Window in the parent hierarchy. Parent: {}",
         Owner().Parent() ? Owner().Parent()->Name() : "none");
   }
-  const auto* around = window->Owner().Get<toolkit::Panel>();
-  if (!around) {
+  const auto* windowPanel = window->Owner().Get<toolkit::Panel>();
+  if (!windowPanel) {
     return engine::log::Error("SetPanelDepthToParentWindow called when Window has no UIPanel - window is not ready.");
   }
-  if (panel) panel->depth = around->depth + originalPanelDepth;
-  if (widget) widget->SetDepth(around->depth + originalPanelDepth);
+  if (panel) panel->depth = windowPanel->depth + originalPanelDepth;
+  if (widget) widget->SetDepth(windowPanel->depth + originalPanelDepth);
   ReactiveViewLayer::GenericMessageListener::SendMessage(Owner(), "PanelDepthChanged");
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "client/ui/kit/TabsWidget.h"
 #include "client/ui/view/ViewComponent.h"
 

@@ -37,22 +37,22 @@ std::vector<NoxTag*> NoxTag::Make(engine::SceneObject& container, const std::vec
 }
 
 void NoxTag::CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap) {
-  const std::vector<NoxTag*> made = Make(container, tags);
-  float all = -gap;
-  for (const NoxTag* tag : made) all += static_cast<float>(tag->width()) + gap;
-  float x = -all / 2;
-  for (const NoxTag* tag : made) {
+  const std::vector<NoxTag*> noxTags = Make(container, tags);
+  float totalWidth = -gap;
+  for (const NoxTag* tag : noxTags) totalWidth += static_cast<float>(tag->width()) + gap;
+  float x = -totalWidth / 2;
+  for (const NoxTag* tag : noxTags) {
     tag->Owner().SetLocalPosition({x, 0, 0});
     x += static_cast<float>(tag->width()) + gap;
   }
 }
 
 void NoxTag::CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::vector<std::string>& tags, float gap) {
-  const std::vector<NoxTag*> made = Make(containerWidget.Owner(), tags);
-  if (made.empty()) return;
-  const auto height = static_cast<float>(made.front()->height());
+  const std::vector<NoxTag*> noxTags = Make(containerWidget.Owner(), tags);
+  if (noxTags.empty()) return;
+  const auto height = static_cast<float>(noxTags.front()->height());
   float x = 0, y = -height / 2;
-  for (const NoxTag* tag : made) {
+  for (const NoxTag* tag : noxTags) {
     const float step = static_cast<float>(tag->width()) + gap;
     if (x > 0 && x + step > static_cast<float>(containerWidget.Width())) {
       x = 0;

@@ -29,12 +29,13 @@ void NoxTagsModal::SetupWindow() {
   const auto info = Window::InitInfo<NoxTagsModal::InitInfo>();
   Title->SetText(info->title);
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxTagRow::prefabPath);
-  constexpr int kMaxHeight = 480, kGap = 8, kBorder = 8;  // the list fades out within kBorder
+  constexpr int kMaxHeight = 480, kGap = 8;
+  constexpr int kBorder = 8;  // the list fades out within it
   int height = 2 * kBorder - kGap;
   for (const std::string& tag : info->tags) {
-    auto* added = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();
-    added->Initialize(tag);
-    height += added->height() + kGap;
+    auto* tagRow = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();
+    tagRow->Initialize(tag);
+    height += tagRow->height() + kGap;
   }
   TagList->SetHeight(std::clamp(height, 1, kMaxHeight));
   const bool hasButton = !info->ctaLabel.empty() && info->ctaCb;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/view/ViewContext.h"
 
 // A button to the previous or next page.

@@ -3,14 +3,12 @@
 #include <string>
 #include <string_view>
 
-// The two sides: the natives and the humans. For the main thread only.
-struct PlayerFaction {
-  static constexpr const char* Tehlani = "Tehlani";
-  static constexpr const char* Kovant = "Kovant";
+#include "client/rules/Factions.h"
+
+// Shows the player the two sides. For the main thread only.
+struct PlayerFaction : Factions {
   static constexpr const char* ALL = "All";  // for things that belong to both
 
-  static bool IsTehlani(std::string_view faction) { return faction == Tehlani; }
-  static bool IsKovant(std::string_view faction) { return faction == Kovant; }
   static std::string Opposite(std::string_view faction) { return IsTehlani(faction) ? Kovant : Tehlani; }
   static std::string Name(std::string_view faction);  // in the player's language
 

@@ -102,21 +102,21 @@ TEST_F(PopupTest, HeaderFollowsItsBuilding) {
   Hux::Zentro::Config config;
   config.ApiEndpoint = "http://127.0.0.1:1";
   auto* bases = Hux::Zentro::Hub::Create(config).AddManager<BaseManager>();
-  const auto made = [](const char* id, int level) {
+  const auto makeBuilding = [](const char* id, int level) {
     BuildingData building;
     building.entityId = id;
     building.level = level;
     return std::make_shared<BuildingData>(building);
   };
   const auto level = [] { return MenuStore::Instance().GetState()->HeaderLevel; };
-  BuildingPopup::building = made("mill", 2);
+  BuildingPopup::building = makeBuilding("mill", 2);
   AddWindow<BuildingPopup>("Popup", "BuildingPopup");
   Open("Popup", "BuildingPopup");
   Settle();
   EXPECT_EQ(level(), 2);
-  bases->onBuildingFinalized(made("barn", 5));
+  bases->onBuildingFinalized(makeBuilding("barn", 5));
   EXPECT_EQ(level(), 2);
-  bases->onBuildingFinalized(made("mill", 3));
+  bases->onBuildingFinalized(makeBuilding("mill", 3));
   EXPECT_EQ(level(), 3);
   NoxPopup::CloseAllPopups();
   Settle();

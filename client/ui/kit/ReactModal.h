@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "client/ui/kit/ReactHost.h"
 
 // A dialog with a title, and a frame that fits the size of its view:

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <utility>
+
 #include "client/ui/kit/ReactHost.h"
 
 // A dialog that shows only a view, without a frame. `showBG` adds a background that closes it when tapped.

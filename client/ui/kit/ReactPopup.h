@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/ReactHost.h"
 

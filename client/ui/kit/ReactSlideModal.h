@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <utility>
+
 #include "client/ui/kit/ReactHost.h"
 
 // A dialog for a view that slides in by itself. A tap beside it closes it.

@@ -5,7 +5,8 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -30,7 +31,8 @@ void RequirementsCard::OnCreate() {
 void RequirementsCard::Refresh(const RequirementsCardData& shown) {
   ShowBlank(false);
   FadeTo(shown.RequirementsMet() ? State::RequirementsMet : State::RequirementsPending);
-  if (std::exchange(m_isFilled, true) && data == shown) return;
+  if (m_isFilled && data == shown) return;
+  m_isFilled = true;
   data = shown;
   HaveCount->SetText(std::to_string(data.haveCount));
   RequiredCount->SetText(fmt::format("/{}", data.requiredCount));
@@ -39,7 +41,7 @@ void RequirementsCard::Refresh(const RequirementsCardData& shown) {
 }
 
 void RequirementsCard::FadeTo(State state) {
-  if (std::exchange(m_state, state) == state) return;
+  if (!engine::SetIfChanged(m_state, state)) return;
   const bool isMet = state == State::RequirementsMet;
   toolkit::AlphaTween::Begin(RequirementsMetIcon->Owner(), kCardFade, isMet ? 1 : 0);
   toolkit::AlphaTween::Begin(RequirementsPendingIcon->Owner(), kCardFade, isMet ? 0 : 1);
@@ -61,5 +63,5 @@ void RequirementsCard::OnClick(engine::SceneObject*) {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<RequirementsCard>();
   if (m_state == State::Blank) return log.Info("Blank Card Clicked");
   log.Info("Non Blank Card Clicked. State: " + std::string(engine::EnumName(m_state)));
-  engine::TellAll("RequirementsCard.OnClickCard", OnClickCard, this);
+  engine::NotifyAll("RequirementsCard.OnClickCard", OnClickCard, this);
 }

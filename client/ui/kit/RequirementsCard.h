@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
@@ -35,9 +36,9 @@ class RequirementsCard : public engine::Component {
   const RequirementsCardData& Data() const { return data; }
   bool MissingReqs() const { return m_state != State::RequirementsMet; }
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(OnClickCard, data, m_isFilled, m_state);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(OnClickCard, data, m_isFilled, m_state);
   }
 
   static void describe(auto& type) {

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "client/ui/kit/ScreenRatioManager.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 #include "toolkit/core/Widget.h"
 
 REGISTER_CLASS(UIWidgetSafeZoneAdjuster, engine::Component);
@@ -12,18 +12,18 @@ REGISTER_CLASS(OverrideAspectRatio, engine::Component);
 REGISTER_CLASS(UIScaleToFitWidth, engine::Component);
 REGISTER_CLASS(RogueUiRootInitializer, engine::Component);
 
-void UIWidgetSafeZoneAdjuster::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(margin_);  // restored together with the widget's anchors
+void UIWidgetSafeZoneAdjuster::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(margin_);  // restored together with the widget's anchors
 }
 
 void UIWidgetSafeZoneAdjuster::OnUpdate() {
   auto* widget = Owner().Get<toolkit::Widget>();
   const float margin = ScreenRatioManager::Instance().LeftMarginPixels();
   if (!widget || margin == margin_) return;
-  const float more = margin - std::exchange(margin_, margin);
-  widget->leftAnchor.absolute += sideToAdjust == SideToAdjust::Right ? -more : more;
-  widget->rightAnchor.absolute += sideToAdjust == SideToAdjust::Left ? more : -more;
+  const float addedMargin = margin - std::exchange(margin_, margin);
+  widget->leftAnchor.absolute += sideToAdjust == SideToAdjust::Right ? -addedMargin : addedMargin;
+  widget->rightAnchor.absolute += sideToAdjust == SideToAdjust::Left ? addedMargin : -addedMargin;
   widget->UpdateAnchors();
 }
 

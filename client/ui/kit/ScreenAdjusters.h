@@ -10,7 +10,7 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   enum class SideToAdjust { Left, Right, LeftAndRight };  // sides to keep clear; LeftAndRight narrows the widget
   SideToAdjust sideToAdjust = SideToAdjust::Left;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { type.field("sideToAdjust", &UIWidgetSafeZoneAdjuster::sideToAdjust).main(); }
 

@@ -75,11 +75,11 @@ int ScrollViewComponent::GetMinIndex() const {
 }
 
 int ScrollViewComponent::GetMaxIndex() const {
-  const int last = static_cast<int>(children.size()) - 1;
+  const int lastIndex = static_cast<int>(children.size()) - 1;
   int index = std::max(contentOriginIndex - 1, 0);
   const float start = index > 0 ? childOffsets[index] : 0;
-  while (index < last && childOffsets[index] - start <= 2 * Extent()) ++index;
-  return std::min(index + 2, last);
+  while (index < lastIndex && childOffsets[index] - start <= 2 * Extent()) ++index;
+  return std::min(index + 2, lastIndex);
 }
 
 ElementPtr ScrollViewComponent::Render() {
@@ -108,8 +108,8 @@ void ScrollViewComponent::Tick() {
 
 void ScrollViewComponent::ComponentDidMount() {
   frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
-  const auto* around = refGameObject->GetInParents<toolkit::Panel>();
-  if (around) frame_.panel->depth = around->depth + 1;
+  const auto* parentPanel = refGameObject->GetInParents<toolkit::Panel>();
+  if (parentPanel) frame_.panel->depth = parentPanel->depth + 1;
   if (props->width == 0 || props->height == 0) {
     Hux::Debug::LogWarning("ScrollViewComponent id=" + refGameObject->Name() +
                            " has no width or height specified. will not clip!");
@@ -131,8 +131,8 @@ void ScrollViewComponent::ComponentDidMount() {
 void ScrollViewComponent::Fit() {
   const engine::Vector2 size(props->width, props->height);
   frame_.SetSize(size, size, props->softness);
-  const float before = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
-  const float start = -Direction() * before / 2;
+  const float sizeBefore = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
+  const float start = -Direction() * sizeBefore / 2;
   const float end = start + Direction() * TotalSize();
   const engine::Vector2 low(Along(std::min(start, end)));
   const engine::Vector2 high(Along(std::max(start, end)));
@@ -153,12 +153,12 @@ void ScrollViewComponent::ComponentDidUpdate() {
   const float growth = size - std::exchange(totalSizeBefore, size);
   const std::size_t count = children.size();
   const std::size_t countBefore = std::exchange(childCountBefore, count);
-  const float added = SizeBefore(std::exchange(firstBefore, FirstId()));
+  const float addedSize = SizeBefore(std::exchange(firstBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
   // A list that is full loses a child at its end for each new one at its start.
-  if (countBefore != 0 && (added > 0 || countBefore != count)) TakeIn(added > 0 ? added : growth);
-  if (growth < added) StayWithinEnds();
+  if (countBefore != 0 && (addedSize > 0 || countBefore != count)) TakeIn(addedSize > 0 ? addedSize : growth);
+  if (growth < addedSize) StayWithinEnds();
 }
 
 std::string ScrollViewComponent::FirstId() const { return children.empty() ? "" : children.front()->ID; }
@@ -179,9 +179,9 @@ void ScrollViewComponent::TakeIn(float growth) {
 }
 
 void ScrollViewComponent::StayWithinEnds() {
-  const float hidden = -Direction() * PositionIn(frame_.Destination());
-  const float within = std::clamp(hidden, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
-  if (within != hidden) frame_.MoveTo(Along(-Direction() * within));
+  const float scrolled = -Direction() * PositionIn(frame_.Destination());
+  const float clamped = std::clamp(scrolled, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
+  if (clamped != scrolled) frame_.MoveTo(Along(-Direction() * clamped));
 }
 
 void ScrollViewComponent::ScrollTo(int index) {
@@ -190,6 +190,6 @@ void ScrollViewComponent::ScrollTo(int index) {
 
 int ScrollViewComponent::SideOf(int index) const {
   const float begin = index == 0 ? 0 : childOffsets[index - 1], end = childOffsets[index];
-  const float hidden = -Direction() * Position();
-  return end <= hidden ? -1 : begin >= hidden + Extent() ? 1 : 0;
+  const float scrolled = -Direction() * Position();
+  return end <= scrolled ? -1 : begin >= scrolled + Extent() ? 1 : 0;
 }

@@ -166,8 +166,8 @@ TEST_F(ScrollTest, GridScrollsWhenDraggedBetweenCells) {
   game.Frames(2);
   const SceneObject* content = top->Find("Root/Scroller/ScrollView");
   const float start = content->LocalPosition().x;
-  const Vector2 middle = Vector2(engine::screen::Width(), engine::screen::Height()) / 2.0f + Vector2(50, 0);
-  game.Drag(middle, middle - Vector2(80, 0), 10);
+  const Vector2 center = Vector2(engine::screen::Width(), engine::screen::Height()) / 2.0f + Vector2(50, 0);
+  game.Drag(center, center - Vector2(80, 0), 10);
   EXPECT_LT(content->LocalPosition().x, start - 40);
 }
 

@@ -22,7 +22,7 @@ bool SidebarConfig::IsReplacementShader(const engine::Shader& shader) const {
 }
 
 const SidebarConfig::ModelConfig& SidebarConfig::GetModelConfig(std::string_view prefabName,
-                                                                const ModelConfig& usual) const {
-  const auto found = std::ranges::find(objectModelOverrides, prefabName, &ObjectModelOverrideConfig::prefabName);
-  return found == objectModelOverrides.end() ? usual : found->config;
+                                                                const ModelConfig& defaultConfig) const {
+  const auto* modelOverride = engine::Find(objectModelOverrides, prefabName, &ObjectModelOverrideConfig::prefabName);
+  return modelOverride ? modelOverride->config : defaultConfig;
 }

@@ -65,8 +65,8 @@ class SidebarConfig : public engine::Asset {
   static const SidebarConfig* Instance();                                    // null if its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
-  // Returns the override for the template of that name, or else `usual`.
-  const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;
+  // Returns the override for the template of that name, or else `defaultConfig`.
+  const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& defaultConfig) const;
 
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,

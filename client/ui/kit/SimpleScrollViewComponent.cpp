@@ -32,9 +32,9 @@ void SimpleScrollViewComponent::ComponentDidMount() {
 void SimpleScrollViewComponent::Fit() {
   engine::Vector2 size(props->width, props->height);
   const engine::SceneObject* parent = refGameObject->Parent();
-  if (const auto* around = parent ? parent->GetInParents<toolkit::Widget>() : nullptr) {
-    if (size.x == 0) size.x = static_cast<float>(around->Width());
-    if (size.y == 0) size.y = static_cast<float>(around->Height());
+  if (const auto* parentWidget = parent ? parent->GetInParents<toolkit::Widget>() : nullptr) {
+    if (size.x == 0) size.x = static_cast<float>(parentWidget->Width());
+    if (size.y == 0) size.y = static_cast<float>(parentWidget->Height());
   }
   const engine::Vector2 holdSize(props->colliderWidth > -1 ? props->colliderWidth : size.x,
                                  props->colliderHeight > -1 ? props->colliderHeight : size.y);
@@ -43,8 +43,8 @@ void SimpleScrollViewComponent::Fit() {
 }
 
 void SimpleScrollViewComponent::UpdatePanelDepth() {
-  const auto* around = refGameObject->GetInParents<toolkit::Panel>();
-  frame_.panel->depth = props->panelDepth > 0 ? props->panelDepth : around ? around->depth + 1 : 1;
+  const auto* parentPanel = refGameObject->GetInParents<toolkit::Panel>();
+  frame_.panel->depth = props->panelDepth > 0 ? props->panelDepth : parentPanel ? parentPanel->depth + 1 : 1;
 }
 
 void SimpleScrollViewComponent::HandleMessage(const std::string& message) {

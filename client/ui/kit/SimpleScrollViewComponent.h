@@ -22,14 +22,14 @@ struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties 
   engine::Vector2 softness{0, 5};  // width of the borders where the content fades out
 };
 
-// Lets the player scroll its children. It creates all of them at once, and does not place them: usually its only child
-// is a grid.
+// Lets the player scroll its children. It creates all of them at the same time, and does not place them: usually its
+// only child is a grid.
 class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollViewComponentProps> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
 
   void ScrollTo(float position, float strength) { frame_.SpringTo(Along(position), strength); }
-  void MoveTo(float position) { frame_.MoveTo(Along(position)); }  // at once
+  void MoveTo(float position) { frame_.MoveTo(Along(position)); }  // immediately
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 

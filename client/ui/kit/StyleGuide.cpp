@@ -13,6 +13,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/render/QualitySettings.h"
 
@@ -68,9 +69,8 @@ std::string StyleGuide::FormatProgressString(std::int32_t have, std::int32_t nee
   const std::string number2 = FormatInt(need, abbreviate);
   const auto length = static_cast<int>(engine::ToUtf16(number1 + number2).size());
   const bool isOneLine = multiLineLimit == -1 || length < multiLineLimit;
-  const char* id = colorize    ? isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES"
-                   : isOneLine ? "ID_BASIC_RATIO"
-                               : "ID_BASIC_RATIO_TWO_LINES";
+  const char* id = isOneLine ? "ID_BASIC_RATIO" : "ID_BASIC_RATIO_TWO_LINES";
+  if (colorize) id = isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES";
   const Localizer::Substitutions values = {
       {"color", ColorToHex(have < need ? red() : green())}, {"number1", number1}, {"number2", number2}};
   return Localizer::Substitute(id, values);
@@ -144,10 +144,10 @@ const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {
 const char* StyleGuide::GetFactionSprite() { return BySide("ui_01_alliance_Tehlani", "ui_01_alliance_Kovant"); }
 const char* StyleGuide::GetFactionRallySprite() { return BySide("ui_01_rally_tehlani", "ui_01_rally_kovant"); }
 
-static std::string IconOfCurrency(std::string_view id, const char* usual) {
+static std::string IconOfCurrency(std::string_view id, const char* defaultIcon) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(id);
-  return found == goods.end() ? usual : found->second->IconPath(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, id);
+  return good ? good->IconPath(LocalPlayerUtils::Faction()) : defaultIcon;
 }
 std::string StyleGuide::HC_ICON_PATH() { return IconOfCurrency("hc", "icn_pembrookpoint_01"); }
 std::string StyleGuide::SC_ICON_PATH() { return IconOfCurrency("sc", "icn_tl_softCurrency_01"); }

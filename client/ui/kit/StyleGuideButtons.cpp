@@ -18,8 +18,8 @@ void StyleGuide::PreloadPrefabs() {
 template <class T>
 static T* AddFrom(const engine::Held<engine::SceneObject>& prefab, engine::SceneObject& container) {
   StyleGuide::PreloadPrefabs();
-  engine::SceneObject* added = Hux::Util::AddChild(&container, prefab.Get());
-  return added ? added->Get<T>() : nullptr;
+  engine::SceneObject* button = Hux::Util::AddChild(&container, prefab.Get());
+  return button ? button->Get<T>() : nullptr;
 }
 
 CTAButton* StyleGuide::AddCtaButton(SceneObject& container, float bonusWidth) {

@@ -36,13 +36,13 @@ TEST_F(StyleGuideTest, MapsRaritiesToNumbersSpritesAndColors) {
 
 TEST_F(StyleGuideTest, ClassifiesDevicesByShaderLevel) {
   int& level = engine::QualitySettings::Instance().maximumShaderLevel;
-  const int usual = level;
+  const int usualLevel = level;
   for (const auto& [now, tier] : {std::pair(1200, "low"), {1201, "medium"}, {1299, "medium"}, {1300, "high"}}) {
     level = now;
     EXPECT_STREQ(StyleGuide::IsLowEndDevice() ? "low" : StyleGuide::IsHighEndDevice() ? "high" : "medium", tier) << now;
     EXPECT_EQ(StyleGuide::IsMediumEndDevice(), std::string_view(tier) == "medium");
   }
-  level = usual;
+  level = usualLevel;
 }
 
 TEST_F(StyleGuideTest, PutsButtonsAtTheBottomOfAWindow) {

@@ -7,7 +7,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(TabsWidget, engine::Component);
@@ -41,9 +41,9 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
   engine::SceneObject* prefab = BundleManager::Load("UI/SharedComponents/Widgets/ui_tab_01_pre");
   for (TabInfo info : tabInfos) {
     info.index = widget->GetTabCount();
-    engine::SceneObject* added = AddChild(object, prefab);
-    added->SetName(info.id);
-    auto* tab = added->Get<NoxTab>();
+    engine::SceneObject* tabObject = AddChild(object, prefab);
+    tabObject->SetName(info.id);
+    auto* tab = tabObject->Get<NoxTab>();
     tab->Initialize(info, static_cast<int>(tabWidth), static_cast<int>(tabHeight), fontSize, style);
     widget->AddTab(*tab);
     AttachJewel(*tab, tabWidth, tabHeight);
@@ -68,10 +68,10 @@ void TabsWidget::AddTab(NoxTab& tab) {
 
 void TabsWidget::Reposition() {
   const auto count = static_cast<float>(std::ranges::count_if(tabs_, [](const auto& tab) { return tab->Visible(); }));
-  const float all = count * TabWidth + (count - 1) * TabMargin;
-  float x = (TabWidth - all) / 2;
+  const float totalWidth = count * TabWidth + (count - 1) * TabMargin;
+  float x = (TabWidth - totalWidth) / 2;
   if (TabAlignment == Alignment::Left) x = TabMargin + TabWidth / 2;
-  if (TabAlignment == Alignment::Right) x = TabWidth - all - 2.5f * TabMargin;
+  if (TabAlignment == Alignment::Right) x = TabWidth - totalWidth - 2.5f * TabMargin;
   bool isFirst = true;
   for (const auto& tab : tabs_) {
     tab->Owner().SetActive(tab->Visible());
@@ -90,8 +90,8 @@ bool TabsWidget::SetSelected(int index, bool force) {
 }
 
 bool TabsWidget::SetSelectedByData(const engine::Json& data, bool force) {
-  const auto found = std::ranges::find_if(tabs_, [&](const auto& tab) { return tab->Info().data == data; });
-  return found != tabs_.end() && SetSelected(static_cast<int>(found - tabs_.begin()), force);
+  const auto selectedTab = std::ranges::find_if(tabs_, [&](const auto& tab) { return tab->Info().data == data; });
+  return selectedTab != tabs_.end() && SetSelected(static_cast<int>(selectedTab - tabs_.begin()), force);
 }
 
 void TabsWidget::ShowBadge(int index) {
@@ -101,5 +101,5 @@ void TabsWidget::ShowBadge(int index) {
 void TabsWidget::OnClickTabObject(engine::SceneObject* object) {
   auto* tab = object->Get<NoxTab>();
   if (SetSelected(tab->Info().index, false)) AudioClick::Play();
-  engine::TellAll("TabsWidget.OnClickTab", OnClickTab, tab);
+  engine::NotifyAll("TabsWidget.OnClickTab", OnClickTab, tab);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <climits>
+#include <cstddef>
 #include <vector>
 
 #include "client/core/runtime/Action.h"

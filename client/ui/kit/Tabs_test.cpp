@@ -11,9 +11,9 @@ struct TabsTest : KitTest {
                                    alignment, style);
   }
   static std::vector<float> Places(const TabsWidget& tabs) {
-    std::vector<float> places;
-    for (int i = 0; i < tabs.GetTabCount(); ++i) places.push_back(tabs.GetTab(i)->Owner().LocalPosition().x);
-    return places;
+    std::vector<float> positions;
+    for (int i = 0; i < tabs.GetTabCount(); ++i) positions.push_back(tabs.GetTab(i)->Owner().LocalPosition().x);
+    return positions;
   }
   static bool IsSeen(const NoxTab* tab, const char* part) {
     return tab->GetFace().Find(part)->Get<toolkit::Widget>()->IsRendering();

@@ -3,7 +3,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/session/TimeUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/controls/Button.h"
 
 REGISTER_CLASS(TimeButton, engine::Component);
@@ -44,7 +44,7 @@ void TimeButton::SetButtonSprites(const std::string& normal, const std::string& 
 void TimeButton::OnClick() {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<TimeButton>();
   log.Info("OnClick");
-  engine::TellAll("TimeButton.onClickCallback", onClickCallback);
+  engine::NotifyAll("TimeButton.onClickCallback", onClickCallback);
 }
 
 void TimeButton::OnPress(bool isPressed) {

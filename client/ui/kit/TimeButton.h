@@ -25,9 +25,9 @@ class TimeButton : public engine::Component {
   void OnPressUp() { OnPress(false); }
   void OnPress(bool isPressed);
 
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(onClickCallback);
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(onClickCallback);
   }
 
   static void describe(auto& type) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/ui/kit/GenericTimer.h"
 #include "client/ui/view/ViewComponent.h"

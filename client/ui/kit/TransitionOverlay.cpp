@@ -4,7 +4,7 @@
 #include "client/modes/VisualTransitionCog.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(TransitionOverlay, Hux::Window);
@@ -98,15 +98,16 @@ void TransitionOverlay::Reset() {
 void TransitionOverlay::EnableInput() { Hide(FullScreenInputBlocker); }
 void TransitionOverlay::DisableInput() { ShowPart(FullScreenInputBlocker); }
 
-void TransitionOverlay::TellCovered() {
-  engine::TellAll("the callback of TransitionOverlay when the screen is covered", std::exchange(m_screenCoveredCb, {}));
+void TransitionOverlay::NotifyCovered() {
+  engine::NotifyAll("the callback of TransitionOverlay when the screen is covered",
+                    std::exchange(m_screenCoveredCb, {}));
 }
 
 // ---- Covering and uncovering
 
 engine::Routine TransitionOverlay::CoverAndUncover(Widget cover, Times times, std::function<void()> uncover) {
   co_await engine::Seconds(times.cover);
-  TellCovered();
+  NotifyCovered();
   co_await engine::Seconds(times.hold);
   uncover();
   co_await HideAfter(cover, times.uncover);
@@ -154,7 +155,7 @@ void TransitionOverlay::TransitionCrossfade(float fadeDur, bool disableInput, co
   BgCapture->SetAlpha(1);
   FadeTexture(BgCapture, fadeDur, WithAlpha(BgCapture->GetColor(), 0), toolkit::Tween::Method::EaseOut);
   StartRoutine(HideAfter(BgCapture, fadeDur));
-  TellCovered();
+  NotifyCovered();
 }
 
 void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur,

@@ -77,7 +77,7 @@ class TransitionOverlay : public Hux::Window {
   engine::Routine HideAfter(Widget cover, float seconds);
   engine::Routine MoveBars(float top, float bottom, float seconds, bool hidesThem);
   engine::Routine SquintAfterClouds();
-  void TellCovered();
+  void NotifyCovered();
   void ShowBars();
 
   Widget ForegroundFill, FullScreenInputBlocker, TopBar, BotBar, FullVignette, WipeFill, BgBlurred, BgCapture;

@@ -3,6 +3,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(UIFactionItemTexture, engine::Component);
 
@@ -15,7 +16,7 @@ void UIFactionItemTexture::UpdateTexture() {
   auto* texture = Owner().Get<Hux::UITextureRef>();
   if (itemId.empty() || !texture) return;
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(itemId);
-  texture->SetEnabled(found != goods.end());
-  if (found != goods.end()) texture->SetBaseTexturePath(found->second->IconPath(LocalPlayerUtils::Faction()));
+  const auto good = engine::FindByKey(goods, itemId);
+  texture->SetEnabled(good);
+  if (good) texture->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
 }

@@ -11,7 +11,8 @@ class UIFollowTarget : public engine::Component {
   static inline Camera GameCameraOverride, UICameraOverride;  // defaults for instances that start without cameras
 
   engine::Ref<engine::SceneObject> target;
-  Camera gameCamera, uiCamera;            // `gameCamera` shows the target, `uiCamera` this object
+  Camera gameCamera;                      // shows the target
+  Camera uiCamera;                        // shows this object
   bool disableIfInvisible = true;         // targets outside the screen count as invisible
   bool autoDisableWhenInvisible = false;  // hides the children while the target is invisible
   float posZ = 0;                         // z position of this object

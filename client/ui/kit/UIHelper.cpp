@@ -119,13 +119,13 @@ engine::Texture* UIHelper::Blur(engine::Texture& source) {
   constexpr float kSharpness = 0.375f;
   const int width = static_cast<int>(static_cast<float>(engine::screen::Width()) * kSharpness);
   const int height = static_cast<int>(static_cast<float>(engine::screen::Height()) * kSharpness);
-  engine::RenderTexture* whole = engine::RenderTexture::GetTemporary(width, height);
-  whole->SetWrap(engine::Texture::Wrap::Clamp);
-  Rendering::GraphicsUtils::Blur(source, *whole);
+  engine::RenderTexture* target = engine::RenderTexture::GetTemporary(width, height);
+  target->SetWrap(engine::Texture::Wrap::Clamp);
+  Rendering::GraphicsUtils::Blur(source, *target);
 
   auto* blurred = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24);
   blurred->SetWrap(engine::Texture::Wrap::Clamp);
-  Hux::TextureUtils::FromRenderTexture(whole, *blurred, true);
-  engine::RenderTexture::ReleaseTemporary(whole);
+  Hux::TextureUtils::FromRenderTexture(target, *blurred, true);
+  engine::RenderTexture::ReleaseTemporary(target);
   return blurred;
 }

@@ -34,36 +34,37 @@ ModelClip FindModelClip(const SceneObject& object) {
   const SceneObject* parent = list ? list->Owner().Parent() : nullptr;
   if (!panel || !parent) return {};
   const Vector4 region = panel->baseClipRegion;
-  const Vector4 middle = parent->LocalToWorld() * Vector4(region.x, region.y, 0, 1);
-  const Vector4 half = parent->LocalToWorld() * Vector4(region.z / 2, region.w / 2, 0, 0);
+  const Vector4 center = parent->LocalToWorld() * Vector4(region.x, region.y, 0, 1);
+  const Vector4 halfSize = parent->LocalToWorld() * Vector4(region.z / 2, region.w / 2, 0, 0);
   const auto steepness = [](float size, float softness) { return softness > 0 ? size / 2 / softness : 1000; };
-  return {{-middle.x / half.x, -middle.y / half.y, 1 / half.x, 1 / half.y},
+  return {{-center.x / halfSize.x, -center.y / halfSize.y, 1 / halfSize.x, 1 / halfSize.y},
           {steepness(region.z, panel->clipSoftness.x), steepness(region.w, panel->clipSoftness.y), 0, 0}};
 }
 
 // Returns the clipped version of `material`. Renderers that share a material keep sharing it.
-Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip, std::map<int, Held<Material>>& known) {
+Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip,
+                       std::map<int, Held<Material>>& clippedMaterials) {
   const SidebarConfig* config = SidebarConfig::Instance();
   const engine::Shader* shader = material ? material->GetShader() : nullptr;
   if (!config || !shader) return material;
-  Held<Material>& made = known[material->InstanceId()];
-  if (made) return made;
-  made = material;
+  Held<Material>& clipped = clippedMaterials[material->InstanceId()];
+  if (clipped) return clipped;
+  clipped = material;
   if (engine::Shader* replacement = config->GetReplacementShader(*shader)) {
-    made = engine::MakeAsset<Material>(*material);
-    made->SetShader(replacement);
-    clip.ApplyTo(*made);
+    clipped = engine::MakeAsset<Material>(*material);
+    clipped->SetShader(replacement);
+    clip.ApplyTo(*clipped);
   } else if (config->IsReplacementShader(*shader)) {
-    clip.ApplyTo(*made);
+    clip.ApplyTo(*clipped);
   }
-  return made;
+  return clipped;
 }
 
 void ClipModels(SceneObject& object, bool inactiveToo) {
   const ModelClip clip = FindModelClip(object);
   std::map<int, Held<Material>> known;
   std::vector<engine::Renderer*> renderers;
-  object.GetAllInChildren(renderers, inactiveToo);
+  object.GetAllInChildren(renderers, inactiveToo ? engine::Inactive::Included : engine::Inactive::Excluded);
   for (engine::Renderer* renderer : renderers) {
     std::vector<Held<Material>> materials = renderer->SharedMaterials();
     for (Held<Material>& material : materials) material = Clipped(material, clip, known);
@@ -76,12 +77,13 @@ const engine::AtStart provideClipping([] { SetChildrenShadersToUIMode = &ClipMod
 }  // namespace
 
 void DrawInFrontOf(const SceneObject& model, const toolkit::Widget& background, int& queue) {
-  const int next = background.RenderQueue() + 1;
-  if (next <= 0 || std::exchange(queue, next) == next) return;
+  const int newQueue = background.RenderQueue() + 1;
+  if (newQueue <= 0 || newQueue == queue) return;
+  queue = newQueue;
   std::vector<const engine::Renderer*> renderers;
-  model.GetAllInChildren(renderers, true);
+  model.GetAllInChildren(renderers, engine::Inactive::Included);
   for (const auto* renderer : renderers) {
-    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(next);
+    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(newQueue);
   }
 }
 

@@ -35,9 +35,9 @@ struct WorldToUiMapping {
 
   // Returns the point on the plane `on` that covers `worldPos`.
   Vector3 FindPoint(const Vector3& worldPos, const Plane& on) const {
-    const Vector4 drawn = viewProjection * Vector4(worldPos, 1);
-    const float width = drawn.w != 0 ? drawn.w : 1e-6f;
-    return on.corner + on.right * ((drawn.x / width + 1) / 2) + on.up * ((drawn.y / width + 1) / 2);
+    const Vector4 projected = viewProjection * Vector4(worldPos, 1);
+    const float width = projected.w != 0 ? projected.w : 1e-6f;
+    return on.corner + on.right * ((projected.x / width + 1) / 2) + on.up * ((projected.y / width + 1) / 2);
   }
 };
 

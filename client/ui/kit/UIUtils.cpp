@@ -14,6 +14,7 @@
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
@@ -32,16 +33,16 @@ SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateW
   if (!prefab->Get<Widget>()) {
     throw std::invalid_argument("prefab passed to InstantiateAnchoredWidget does not have a UIWidget component");
   }
-  SceneObject* made = prefab->Instantiate(parent);
-  Util::SetLayerRecursive(made, parent->Layer());
-  auto& widget = *made->Get<Widget>();
-  made->SetLocalPosition(anchor->Owner().LocalPosition());
+  SceneObject* instance = prefab->Instantiate(parent);
+  Util::SetLayerRecursive(instance, parent->Layer());
+  auto& widget = *instance->Get<Widget>();
+  instance->SetLocalPosition(anchor->Owner().LocalPosition());
   SetSizeAndAnchors(widget, *anchor, flags);
   const int offset = anchor->Depth() - widget.Depth();
   if (!Flag::IsSet(flags, InstantiateWidgetFlags::SkipSetDepth) && offset != 0) {
-    UIHelper::AddDepthOffsetToWidgets(made, offset);
+    UIHelper::AddDepthOffsetToWidgets(instance, offset);
   }
-  return made;
+  return instance;
 }
 
 void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFlags flags) {
@@ -138,7 +139,7 @@ void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view t
 
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active) {
   for (SceneObject* each : Util::GetObjects(object)) {
-    if (std::ranges::find(tags, each->tag) != tags.end()) each->SetActive(active);
+    if (engine::Contains(tags, each->tag)) each->SetActive(active);
   }
 }
 
@@ -147,8 +148,7 @@ void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView) {
   const toolkit::Panel* panel = scrollView.GetPanel();
   if (!panel) return;
-  const engine::Vector4 sides = panel->Sides();
-  scrollView.MoveRelative({(sides.x + sides.z) / 2 - scrollView.Owner().ToLocal(target.Position()).x, 0});
+  scrollView.MoveRelative({panel->Center().x - scrollView.Owner().ToLocal(target.Position()).x, 0});
 }
 
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,
@@ -162,8 +162,8 @@ Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians) {
 }
 
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current) {
-  const float whole = glm::distance(center, initial);
-  return whole > 0 ? glm::distance(center, current) / whole : 1;
+  const float fullDistance = glm::distance(center, initial);
+  return fullDistance > 0 ? glm::distance(center, current) / fullDistance : 1;
 }
 
 // ---- Fades

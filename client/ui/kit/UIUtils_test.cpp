@@ -32,12 +32,13 @@ TEST_F(KitUtilsTest, WidgetFromTemplateFitsAnchor) {
   card->SetDepth(2);
   SceneObject::Create("Icon", prefab)->Add<Widget>()->SetDepth(3);
 
-  Widget* made = UIUtils::InstantiateWidget<Widget>(card, anchor);
-  EXPECT_EQ(made->Owner().Parent(), anchor->Owner().Parent());
-  EXPECT_EQ(made->Owner().LocalPosition(), Vector3(10, 20, 0));
-  EXPECT_EQ(made->Width(), 200);
-  EXPECT_EQ(made->Owner().Find("Icon")->Get<Widget>()->Depth(), 8);
-  EXPECT_EQ(made->Owner().Find("Icon")->Layer(), anchor->Owner().Layer()) << "children must take over the slot's layer";
+  Widget* instance = UIUtils::InstantiateWidget<Widget>(card, anchor);
+  EXPECT_EQ(instance->Owner().Parent(), anchor->Owner().Parent());
+  EXPECT_EQ(instance->Owner().LocalPosition(), Vector3(10, 20, 0));
+  EXPECT_EQ(instance->Width(), 200);
+  EXPECT_EQ(instance->Owner().Find("Icon")->Get<Widget>()->Depth(), 8);
+  EXPECT_EQ(instance->Owner().Find("Icon")->Layer(), anchor->Owner().Layer())
+      << "children must take over the slot's layer";
   using Flags = UIUtils::InstantiateWidgetFlags;
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipResize)->Width(), 100);
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipSetDepth)->Depth(), 2);

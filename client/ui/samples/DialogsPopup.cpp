@@ -23,19 +23,19 @@ class DialogsPopup : public NoxPopup {
   void SetupWindow() override {
     SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, "Dialogs");
     ElementPtr buttons = ViewContext::Bind("Body/Buttons");
-    const auto add = [&](const char* name, void (DialogsPopup::*open)()) {
+    const auto addButton = [&](const char* name, void (DialogsPopup::*open)()) {
       buttons->Add(CTAButtonView::Element(name, {.label1 = name, .onClick = {this, open}}));
     };
-    add("Question", &DialogsPopup::AskQuestion);
-    add("Picture", &DialogsPopup::ShowPicture);
-    add("Choice", &DialogsPopup::AskForChoice);
-    add("Number", &DialogsPopup::ShowNumber);
-    add("Name", &DialogsPopup::AskForName);
-    add("Tags", &DialogsPopup::ExplainTags);
-    add("View", &DialogsPopup::ShowView);
-    add("Table", &DialogsPopup::ShowTable);
-    add("List", &DialogsPopup::AskForPort);
-    add("Curtain", &DialogsPopup::DrawCurtain);
+    addButton("Question", &DialogsPopup::AskQuestion);
+    addButton("Picture", &DialogsPopup::ShowPicture);
+    addButton("Choice", &DialogsPopup::AskForChoice);
+    addButton("Number", &DialogsPopup::ShowNumber);
+    addButton("Name", &DialogsPopup::AskForName);
+    addButton("Tags", &DialogsPopup::ExplainTags);
+    addButton("View", &DialogsPopup::ShowView);
+    addButton("Table", &DialogsPopup::ShowTable);
+    addButton("List", &DialogsPopup::AskForPort);
+    addButton("Curtain", &DialogsPopup::DrawCurtain);
     ViewContext::RenderHierarchy(buttons, &Owner());
     NoxPopup::SetupWindow();
   }

@@ -22,11 +22,11 @@ void FleetStore::OnShipRenamed(const ShipRenamed& action) {
 }
 
 void FleetStore::Change(int id, const auto& change) {
-  FleetState next = *GetState();
-  Ship* ship = engine::Find(next.ships, id, &Ship::id);
+  FleetState newState = *GetState();
+  Ship* ship = engine::Find(newState.ships, id, &Ship::id);
   if (!ship) return;
   change(*ship);
-  SetState(std::move(next));
+  SetState(std::move(newState));
 }
 
 }  // namespace Hux::Samples

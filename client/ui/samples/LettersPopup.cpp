@@ -38,9 +38,9 @@ class LetterStore : public Store<LetterStore, LetterState> {
 
  private:
   void OnDeleted(const LetterDeleted& action) {
-    LetterState next = *GetState();
-    std::erase_if(next.letters, [&](const Letter& letter) { return letter.id == action.id; });
-    SetState(std::move(next));
+    LetterState newState = *GetState();
+    std::erase_if(newState.letters, [&](const Letter& letter) { return letter.id == action.id; });
+    SetState(std::move(newState));
   }
 };
 

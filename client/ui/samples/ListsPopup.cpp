@@ -49,16 +49,16 @@ struct ListsView : View<GameObjectProperties, ListsState> {
   }
 
   void AddPages(ViewElement& container) {
-    const auto turn = [this](int by) {
+    const auto makeOnClick = [this](int by) {
       return [view = Ref<ListsView>(this), by](SceneObject*) {
         if (view) view->SetState({(view->state->page + by + kPages) % kPages});
       };
     };
     container.Add(Group("Before", GOP().SetLocalPosition({-100, 0, 0})))
-        ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Left, turn(-1)));
+        ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Left, makeOnClick(-1)));
     container.Add(PaginationListView::Element({kPages, state->page}));
     container.Add(Group("Next", GOP().SetLocalPosition({100, 0, 0})))
-        ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Right, turn(1)));
+        ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Right, makeOnClick(1)));
   }
 
   void OnGreet(int number) { FloatingTextManager::SpawnTextUI(fmt::format("Member {} waves back", number)); }

@@ -160,8 +160,8 @@ TEST_F(SamplesTest, LongListScrollsAndReactsToTaps) {
   Tap("Popup", "Body/Members/List/ScrollView/Member2/Row/Action");
   game.Frames(20);
   EXPECT_TRUE(game.Picture("build/pictures/windows-15-greeting.png"));
-  const engine::Vector2 middle(engine::screen::Width() / 2, engine::screen::Height() / 2);
-  for (int i = 0; i < 4; ++i) game.Drag(middle, middle + engine::Vector2(0, 250), 4);
+  const engine::Vector2 center(engine::screen::Width() / 2, engine::screen::Height() / 2);
+  for (int i = 0; i < 4; ++i) game.Drag(center, center + engine::Vector2(0, 250), 4);
   Show("16-scrolled");
   EXPECT_FALSE(find("Members/List/ScrollView/Member1"));
   Tap("Popup", "Body/Pages/Next/Button/Collider");
@@ -172,18 +172,18 @@ TEST_F(SamplesTest, LongListScrollsAndReactsToTaps) {
 TEST_F(SamplesTest, ModelIsDrawnInFrontOfWindow) {
   const WindowInfoPtr popup = Open("Popup", "FleetPopup");
   Settle();
-  const auto middle = [&](const char* step) {
+  const auto centerPixel = [&](const char* step) {
     Show(step);
     const auto picture = engine::DecodePicture(engine::ReadFile(fmt::format("build/pictures/windows-{}.png", step)));
     return picture.At(picture.width / 2, picture.height / 2);
   };
-  const engine::Pixel before = middle("10-fleet");
+  const engine::Pixel before = centerPixel("10-fleet");
   const auto* model = Assets::Load<engine::SceneObject>("Props/Boat");
   engine::SceneObject* boat = model->Instantiate(popup->screenObject->Find("Body"));
   boat->SetLocalScale(engine::Vector3(120));
   boat->SetLocalRotation(engine::Quaternion(engine::Vector3(0, 1, 0)));
   Util::SetLayerRecursive(boat, Window::Config.GUI3DLayer);
-  const engine::Pixel hull = middle("11-model");
+  const engine::Pixel hull = centerPixel("11-model");
   EXPECT_GT(hull.r, hull.b) << "the wooden hull must be seen in front of the window";
   EXPECT_LT(before.r, before.b);
 }

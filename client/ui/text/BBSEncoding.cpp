@@ -35,8 +35,8 @@ std::uint16_t FlagsAfter(std::uint16_t flags, TagKind tag) {
   for (const Style& style : styles) {
     if (tag != style.start && tag != style.end) continue;
     constexpr int scripts = State::SuperScript | State::SubScript;  // a letter has at most one of them
-    const int without = style.flag & scripts ? scripts : static_cast<int>(style.flag);
-    flags &= static_cast<std::uint16_t>(~without);
+    const int removedFlags = style.flag & scripts ? scripts : static_cast<int>(style.flag);
+    flags &= static_cast<std::uint16_t>(~removedFlags);
     if (tag == style.start) flags |= style.flag;
   }
   return flags;

@@ -1,10 +1,10 @@
 #include "client/ui/text/LanguageFont.h"
 
-#include <algorithm>
-
 #include "client/assets/AssetBundleManager.h"
 #include "client/core/text/Localizer.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux {
 
@@ -17,11 +17,11 @@ static T* FindFont(const std::string& path) {
 
 void LanguageFont::SelectFont(const std::string& owner) {
   const Language language = Localizer::Current();
-  if (std::exchange(language_, language) == language) return;
+  if (!engine::SetIfChanged(language_, language)) return;
 
-  const auto found = std::ranges::find(Fonts, language, &Mapping::language);
-  const Mapping usual{.fontPath = defaultFontPath};
-  const Mapping& mapping = found == Fonts.end() ? usual : *found;
+  const Mapping* ownMapping = engine::Find(Fonts, language, &Mapping::language);
+  const Mapping defaultMapping{.fontPath = defaultFontPath};
+  const Mapping& mapping = ownMapping ? *ownMapping : defaultMapping;
   spacing_ = mapping.lineSpacingOverride;
   auto* trueType = FindFont<toolkit::TrueTypeFont>(mapping.fontPath);
   auto* bitmap = trueType ? nullptr : FindFont<toolkit::BitmapFont>(mapping.fontPath);

@@ -25,10 +25,10 @@ class ThaiWords {
  public:
   explicit ThaiWords(std::string_view text) {
     UErrorCode error = U_ZERO_ERROR;
-    UText* opened = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
+    UText* utext = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
     if (!Words() || U_FAILURE(error)) return;
-    Words()->setText(opened, error);
-    utext_close(opened);  // the iterator has a copy
+    Words()->setText(utext, error);
+    utext_close(utext);  // the iterator has a copy
   }
   // Must be called with ascending positions.
   bool StartsAt(std::size_t position) {

@@ -56,7 +56,7 @@ std::vector<BBSEncoding::TextState> StatesOfLines(const RtLTextInfo& source, std
 }  // namespace
 
 bool LocalizedTextUtils::WrapTextRightToLeft(std::string_view text, toolkit::WrappedText& result) {
-  BreakLines(text, true, true, result);
+  BreakLines(text, /*isRightToLeft=*/true, /*clampHeight=*/true, result);
   result.text = engine::ToUtf8(toolkit::ToVisual(engine::ToUtf16(result.text)).letters);
   result.isVisual = true;
   return result.fits;
@@ -65,11 +65,11 @@ bool LocalizedTextUtils::WrapTextRightToLeft(std::string_view text, toolkit::Wra
 bool LocalizedTextUtils::WrapTextRightToLeftWithBBS(std::string_view text, const RtLTextInfo& srcTextInfo,
                                                     RtLTextInfo& finalText) {
   toolkit::WrappedText wrapped;
-  const bool fits = BreakLines(text, true, true, wrapped);
+  const bool textFits = BreakLines(text, /*isRightToLeft=*/true, /*clampHeight=*/true, wrapped);
   const std::u16string lines = engine::ToUtf16(wrapped.text);
   const toolkit::VisualText visual = toolkit::ToVisual(lines);
   finalText = RtLTextInfo(visual.letters, visual.from, StatesOfLines(srcTextInfo, lines));
-  return fits;
+  return textFits;
 }
 
 void LocalizedTextUtils::WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result) {

@@ -18,7 +18,7 @@ using toolkit::TextPrinter;
 struct WrapTest : testing::Test {
   WrapTest() {
     printer = TextPrinter();
-    printer.font = toolkit::TrueTypeFont::Usual();
+    printer.font = toolkit::TrueTypeFont::Default();
     printer.fontSize = 20;
   }
   ~WrapTest() override {

@@ -7,8 +7,8 @@
 // For tests: while an instance exists, labels show identifiers untranslated, and have no styles.
 struct PlainTexts {
   PlainTexts() = default;
-  ~PlainTexts() { toolkit::textHooks = usual; }
+  ~PlainTexts() { toolkit::textHooks = previousHooks; }
   PlainTexts(const PlainTexts&) = delete;
 
-  const toolkit::TextHooks usual = std::exchange(toolkit::textHooks, {});
+  const toolkit::TextHooks previousHooks = std::exchange(toolkit::textHooks, {});
 };

@@ -14,7 +14,7 @@ class TypeWriter : public engine::Component {
   bool staticallySized = true;  // the remaining letters are there, but transparent, so that lines don't jump
   float endOfLinePauseFactor = 4;
 
-  void Complete();  // shows the whole text at once
+  void Complete();  // shows the whole text immediately
 
   static void describe(auto& type) {
     Fields<&TypeWriter::charsPerSecond, &TypeWriter::staticallySized, &TypeWriter::endOfLinePauseFactor>(type);

@@ -140,19 +140,19 @@ bool UILabelStylesManager::Apply(Label& label, std::string_view labelStyleName) 
 bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view labelStyleName) const {
   const LabelStyleData* style = labelStyleName.empty() ? nullptr : GetLabelStyle(labelStyleName);
   if (!style) return false;
-  const auto isColor = [](const std::optional<Color>& wanted, const Color& color) {
+  const auto matchesColor = [](const std::optional<Color>& wanted, const Color& color) {
     return !wanted || UIColorLookupTable::CheckColorsMatch(*wanted, color);
   };
-  const auto is = [](const auto& wanted, const auto& value) { return !wanted || *wanted == value; };
+  const auto matches = [](const auto& wanted, const auto& value) { return !wanted || *wanted == value; };
   const std::vector<Color>& gradient = style->GradientColors;
   const Vector2 difference = label.EffectDistance() - style->FontEffectOffset.value_or(label.EffectDistance());
   return (!style->CustomFont || style->CustomFont == label.CustomFont()) &&
          (!style->FontSelector || style->CustomFont || style->FontSelector == label.SelectorFont()) &&
-         is(style->FontStyle, label.GetFontStyle()) && isColor(style->FontColor, label.GetColor()) &&
+         matches(style->FontStyle, label.GetFontStyle()) && matchesColor(style->FontColor, label.GetColor()) &&
          (gradient.size() < 2 ||
-          (isColor(gradient[0], label.GradientTop()) && isColor(gradient[1], label.GradientBottom()))) &&
-         is(style->FontSize, label.FontSize()) && is(style->FontEffectStyle, label.GetEffect()) &&
-         isColor(style->FontEffectColor, label.EffectColor()) && std::abs(difference.x) <= 0.5f &&
+          (matchesColor(gradient[0], label.GradientTop()) && matchesColor(gradient[1], label.GradientBottom()))) &&
+         matches(style->FontSize, label.FontSize()) && matches(style->FontEffectStyle, label.GetEffect()) &&
+         matchesColor(style->FontEffectColor, label.EffectColor()) && std::abs(difference.x) <= 0.5f &&
          std::abs(difference.y) <= 0.5f;
 }
 

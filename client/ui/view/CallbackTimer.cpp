@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/session/NoxTimeManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace ReactiveViewLayer {
@@ -34,7 +34,7 @@ void CallbackTimer::HuxTick() {
     if (due == events_.end()) return Register(!events_.empty());
     const Hux::Action<> callback = std::move(due->callback);
     events_.erase(due);
-    engine::TellAll("the callback of CallbackTimer", callback);
+    engine::NotifyAll("the callback of CallbackTimer", callback);
   }
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace ReactiveViewLayer {
 
@@ -56,11 +57,11 @@ class Delivery {
   void Deliver(const Subscriber& notifier) {
     const auto found = registrations.find(*current_.type);
     if (found == registrations.end()) return;
-    Registrations& all = found->second;
-    for (const auto& registration : all) registration->state = Registration::State::NotCalled;
-    reached_ = &all;
-    for (next_ = 0; next_ < all.size();) {
-      const auto& registration = all[next_++];
+    Registrations& registrationsOfType = found->second;
+    for (const auto& registration : registrationsOfType) registration->state = Registration::State::NotCalled;
+    reached_ = &registrationsOfType;
+    for (next_ = 0; next_ < registrationsOfType.size();) {
+      const auto& registration = registrationsOfType[next_++];
       if (registration->subscriber.Exists()) {
         Run(registration);
       } else {
@@ -79,9 +80,9 @@ class Delivery {
   }
 
   void RunAllOf(const Subscriber& subscriber) {
-    const Registrations& all = registrations[*current_.type];
-    for (std::size_t i = 0; i < all.size(); ++i) {
-      if (all[i]->subscriber == subscriber) Run(all[i]);
+    const Registrations& registrationsOfType = registrations[*current_.type];
+    for (std::size_t i = 0; i < registrationsOfType.size(); ++i) {
+      if (registrationsOfType[i]->subscriber == subscriber) Run(registrationsOfType[i]);
     }
   }
 
@@ -92,8 +93,8 @@ class Delivery {
 };
 
 static Delivery& TheDelivery() {
-  static Delivery& delivery = *new Delivery;  // never destroyed: static stores use it to the very end
-  return delivery;
+  static engine::NeverDestroyed<Delivery> delivery;
+  return *delivery;
 }
 
 int Dispatcher::Register(const std::type_info& type, const Subscriber& subscriber,

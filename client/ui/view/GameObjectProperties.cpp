@@ -169,8 +169,8 @@ GameObjectProperties& GameObjectProperties::SetWidgetSize(int width, int height)
 GameObjectProperties& GameObjectProperties::SizeToParent() {
   constexpr auto act = [](Widget& widget, const Command&) {
     const SceneObject* parent = widget.Owner().Parent();
-    const auto* outer = parent ? parent->Get<Widget>() : nullptr;
-    if (outer) widget.SetDimensions(outer->Width(), outer->Height());
+    const auto* parentWidget = parent ? parent->Get<Widget>() : nullptr;
+    if (parentWidget) widget.SetDimensions(parentWidget->Width(), parentWidget->Height());
   };
   return AddCommand({.apply = On<Widget, act>});
 }

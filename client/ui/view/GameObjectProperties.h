@@ -1,6 +1,8 @@
 #pragma once
 
 #include <string_view>
+#include <type_traits>
+#include <utility>
 
 #include "client/ui/view/ViewMemory.h"
 #include "engine/core/Callback.h"

@@ -1,6 +1,6 @@
 #include "client/ui/view/GenericMessageListener.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -17,7 +17,7 @@ void GenericMessageListener::SendMessage(engine::SceneObject& object, const std:
 }
 
 void GenericMessageListener::HandleMessage(const std::string& message) {
-  engine::TellAll("GenericMessageListener.onMessage", onMessage, message);
+  engine::NotifyAll("GenericMessageListener.onMessage", onMessage, message);
 }
 
 }  // namespace ReactiveViewLayer

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
@@ -27,7 +28,7 @@ class Listening {
     const Event callback(static_cast<Owner*>(this), method);
     manager->*event += callback;
     ends_.push_back([event, callback] {
-      if (M* still = Zentro::Hub::Find<M>()) still->*event -= callback;
+      if (M* manager = Zentro::Hub::Find<M>()) manager->*event -= callback;
     });
   }
   // Subscribes to an event that outlives the screen.

@@ -27,27 +27,27 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
       engine::log::Error("Couldn't load prefab: {}", prefabPath);
       return nullptr;
     }
-    SceneObject* made = source->Instantiate(position, engine::kNoRotation, home);
-    Copy copy{.object = made, .prefabPath = prefabPath, .isUI = isUI, .isReusable = home->IsActiveInHierarchy()};
+    SceneObject* instance = source->Instantiate(position, engine::kNoRotation, home);
+    Copy copy{.object = instance, .prefabPath = prefabPath, .isUI = isUI, .isReusable = home->IsActiveInHierarchy()};
     if (copy.isReusable) RememberParts(copy);
-    used_.emplace(made->InstanceId(), std::move(copy));
-    return made;
+    used_.emplace(instance->InstanceId(), std::move(copy));
+    return instance;
   }
   Copy copy = std::move(available.back());
   available.pop_back();
-  SceneObject* taken = copy.object.Get();
-  taken->SetParent(home);
-  taken->SetPosition(position);
-  GiveBack(copy);
-  used_.emplace(taken->InstanceId(), std::move(copy));
-  return taken;
+  SceneObject* instance = copy.object.Get();
+  instance->SetParent(home);
+  instance->SetPosition(position);
+  Restore(copy);
+  used_.emplace(instance->InstanceId(), std::move(copy));
+  return instance;
 }
 
 void PrefabPool::RememberParts(Copy& copy) {
   const std::vector<SceneObject*> objects = Hux::Util::GetObjects(copy.object);
   for (SceneObject* object : std::views::reverse(objects)) {
     copy.newest = std::max(copy.newest, object->InstanceId());
-    engine::MadeState& state = copy.parts.emplace_back(object).made;
+    engine::InitialState& state = copy.parts.emplace_back(object).initialState;
     state.Add([object, isActive = object->IsActive(), layer = object->Layer()] {
       object->SetActive(isActive);
       object->SetLayer(layer);
@@ -63,15 +63,15 @@ void PrefabPool::RememberParts(Copy& copy) {
     std::vector<engine::Component*> components;
     object->AppendAll(components);
     for (engine::Component* component : components) {
-      component->Remember(copy.parts.emplace_back(component).made);
+      component->Remember(copy.parts.emplace_back(component).initialState);
       copy.newest = std::max(copy.newest, component->InstanceId());
     }
   }
 }
 
-void PrefabPool::GiveBack(const Copy& copy) {
+void PrefabPool::Restore(const Copy& copy) {
   for (const Part& part : copy.parts) {
-    if (part.object) part.made.GiveBack();
+    if (part.object) part.initialState.Restore();
   }
 }
 
@@ -89,7 +89,7 @@ bool PrefabPool::TryToRelease(Object& go) {
   }
   toolkit::LetGo(*go);
   EndAdded(copy);
-  GiveBack(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
+  Restore(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
   go->SetParent(&Owner());
   SwitchOff(copy);
   available_[copy.prefabPath].push_back(std::move(copy));

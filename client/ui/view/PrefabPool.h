@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -30,7 +31,7 @@ class PrefabPool : public engine::Component {
  private:
   struct Part {
     engine::Ref<engine::Object> object;  // a scene object or a component
-    engine::MadeState made;
+    engine::InitialState initialState;
   };
   struct Copy {
     Object object;
@@ -43,7 +44,7 @@ class PrefabPool : public engine::Component {
   };
 
   static void RememberParts(Copy& copy);
-  static void GiveBack(const Copy& copy);
+  static void Restore(const Copy& copy);
   static void EndAdded(const Copy& copy);
   static void SwitchOff(const Copy& copy);
 

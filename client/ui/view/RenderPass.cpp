@@ -8,6 +8,7 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
@@ -36,8 +37,8 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
   now_->ParentViewComponent = component.ParentViewComponent;
-  const auto matches = [&](const NodePtr& node) { return node.get() == &component; };
-  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, matches) : root.RootNode;
+  const auto isOfComponent = [&](const NodePtr& node) { return node.get() == &component; };
+  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isOfComponent) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
   if (parentObject_) parentName_ = parentObject_->Name();
 }
@@ -45,14 +46,14 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
 // Ends the profiler's current phase, and begins `phase` unless it is null. Several passes can be in the same phase
 // below one object, or below objects of the same name; only the first one is measured.
 void RenderPass::Measure(const std::string* phase) {
-  static auto& measuredPasses = *new std::vector<const RenderPass*>;  // never destroyed: a pass may end after it
-  if (std::erase(measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
+  static engine::NeverDestroyed<std::vector<const RenderPass*>> measuredPasses;
+  if (std::erase(*measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
   measured_ = phase;
   const auto isSame = [this](const RenderPass* other) {
     return other->measured_ == measured_ && other->parentName_ == parentName_;
   };
-  if (!phase || std::ranges::any_of(measuredPasses, isSame)) return;
-  measuredPasses.push_back(this);
+  if (!phase || std::ranges::any_of(*measuredPasses, isSame)) return;
+  measuredPasses->push_back(this);
   LoadTimeProfiler::SegBegin(*phase, parentName_);
 }
 
@@ -134,9 +135,9 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
     reconcile();
     return true;
   }
-  const auto known = static_cast<std::ptrdiff_t>(commands_.size());
+  const auto commandCount = static_cast<std::ptrdiff_t>(commands_.size());
   if (Try(*now, reconcile)) return true;
-  commands_.erase(commands_.begin() + known, commands_.end());
+  commands_.erase(commands_.begin() + commandCount, commands_.end());
   UnmountAndDestroyNode(now, Pool());
   if (old) UnmountAndDestroyNode(old, Pool());
   return false;
@@ -145,20 +146,20 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
 void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
   const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now) && !HasLostObject(*now, *old);
   if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
-  ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
+  ViewHierarchyNode* keptNode = isSimilar ? old.get() : nullptr;
 
   if (now->Element->ComponentType) {
-    if (!kept) {
+    if (!keptNode) {
       CreateComponent(*now);
-    } else if (!UpdateComponent(*now, *kept)) {
+    } else if (!UpdateComponent(*now, *keptNode)) {
       return;
     }
   } else {
-    if (kept) ReuseObject(*now, *kept);
+    if (keptNode) ReuseObject(*now, *keptNode);
     for (const ElementPtr& child : now->Element->Children) now->AddChild(MakePooled<ViewHierarchyNode>(child));
   }
-  commands_.push_back({kept ? CommandType::Update : CommandType::Create, now});
-  ReconcileChildren(*now, kept);
+  commands_.push_back({keptNode ? CommandType::Update : CommandType::Create, now});
+  ReconcileChildren(*now, keptNode);
 }
 
 static std::string Describe(const ViewElement& element) {
@@ -202,9 +203,9 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
       pair.now = child;
       return false;
     }
-    const std::string fault = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
-    if (isFirst_) throw std::runtime_error(fault);
-    engine::log::Error("{}", fault);
+    const std::string error = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
+    if (isFirst_) throw std::runtime_error(error);
+    engine::log::Error("{}", error);
     return true;
   });
   for (const auto& [before, after] : pairs) {
@@ -248,7 +249,7 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old)
   bool isUpdated = false;
   Try(now, [&] {
     if (!MustUpdate(now, old)) return;
-    component.TellWillUpdate(element.Props.get());
+    component.NotifyWillUpdate(element.Props.get());
     component.TakeProps(element.Props);
     component.TakePendingState();
     component.children = element.Children;
@@ -354,17 +355,17 @@ static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
     });
   }
   const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&made);
-  const auto* around = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
-  if (!around) return;
-  for (toolkit::Panel* panel : panels) panel->depth += around->depth;
+  const auto* parentPanel = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
+  if (!parentPanel) return;
+  for (toolkit::Panel* panel : panels) panel->depth += parentPanel->depth;
 }
 
 // Moves the object before the sibling that is now at index `index`, and returns its new index.
 static int MoveTo(SceneObject& object, int index) {
-  const int now = object.SiblingIndex();
-  const int next = now < index ? index - 1 : index;
-  if (next != now) object.SetSiblingIndex(next);
-  return next;
+  const int oldIndex = object.SiblingIndex();
+  const int newIndex = oldIndex < index ? index - 1 : index;
+  if (newIndex != oldIndex) object.SetSiblingIndex(newIndex);
+  return newIndex;
 }
 
 // Visits the child objects that belong to a view, in the order of their elements, and tells `visit` which ones are
@@ -392,7 +393,8 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   auto at = siblings.begin();
   bool isInOrder = true, followsRow = false;
   VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
-    const bool isNext = std::exchange(followsRow, !isBound) && !isBound;
+    const bool isNext = followsRow && !isBound;
+    followsRow = !isBound;
     while (!isNext && at != siblings.end() && at->get() != &object) ++at;
     isInOrder = isInOrder && at != siblings.end() && at++->get() == &object;
   });
@@ -424,20 +426,20 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
     node.BackingGameObject = BorrowGameObject(node, parent);
     return;
   }
-  SceneObject* made = nullptr;
+  SceneObject* instance = nullptr;
   if (element.HasFlags(Flags::Binding)) {
-    made = BindGameObject(node, parent);
-    if (!made) return;
+    instance = BindGameObject(node, parent);
+    if (!instance) return;
   } else {
-    made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
-    if (!made) return MarkFailed(node);
-    AdoptLayerAndDepth(parent, *made);
+    instance = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
+    if (!instance) return MarkFailed(node);
+    AdoptLayerAndDepth(parent, *instance);
   }
-  node.BackingGameObject = made;
+  node.BackingGameObject = instance;
   if (node.BackingViewComponent) {
-    node.BackingViewComponent->refGameObject = made;
+    node.BackingViewComponent->refGameObject = instance;
   } else {
-    SetReferenceIfNecessary(node, made);
+    SetReferenceIfNecessary(node, instance);
   }
   SetGameObjectProperties(node);
 }
@@ -445,26 +447,26 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
 SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent) {
   const ViewElement& element = *node.Element;
   const bool isPooled = element.HasFlags(Flags::UsePooledPrefab);
-  SceneObject* made = nullptr;
+  SceneObject* instance = nullptr;
   if (isPooled) {
-    made = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
+    instance = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
   } else if (const SceneObject* source = Hux::Assets::Load<SceneObject>(element.Prefab)) {
-    made = source->Instantiate(&parent);
+    instance = source->Instantiate(&parent);
   }
-  if (!made) {
+  if (!instance) {
     engine::log::Error("Couldn't load prefab: {} for node: {}", element.Prefab, node.FullPath());
     return nullptr;
   }
-  made->SetName(element.ID);
-  made->SetLocalPosition(Vector3(0));
-  made->SetLocalRotation(engine::kNoRotation);
-  if (isPooled) made->SetLocalScale(Vector3(1));
-  auto* widget = made->Get<toolkit::Widget>();
+  instance->SetName(element.ID);
+  instance->SetLocalPosition(Vector3(0));
+  instance->SetLocalRotation(engine::kNoRotation);
+  if (isPooled) instance->SetLocalScale(Vector3(1));
+  auto* widget = instance->Get<toolkit::Widget>();
   if (widget && element.HasFlags(Flags::ResizeAndAnchor) && parent.Get<toolkit::Widget>()) {
     widget->AnchorTo(&parent);
     widget->UpdateAnchors();
   }
-  return made;
+  return instance;
 }
 
 SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObject& parent) {
@@ -477,16 +479,16 @@ SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObje
 }
 
 SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent) {
-  const char* fault = nullptr;
+  const char* error = nullptr;
   if (!node.ParentViewComponent) {
-    fault = "Trying to borrow a component's gameobject, but this node is not root level in the component";
+    error = "Trying to borrow a component's gameobject, but this node is not root level in the component";
   } else if (node.Element->HasFlags(Flags::RequiresReference)) {
-    fault = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
+    error = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
   } else if (node.Element->HasFlags(Flags::UsePooledPrefab)) {
-    fault = "Can't borrow a pooled prefab";
+    error = "Can't borrow a pooled prefab";
   }
-  if (fault) engine::log::Error("{}", fault);
-  return fault ? nullptr : &parent;
+  if (error) engine::log::Error("{}", error);
+  return error ? nullptr : &parent;
 }
 
 void RenderPass::SetGameObjectProperties(ViewHierarchyNode& node) {

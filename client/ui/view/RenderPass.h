@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <string>
 #include <vector>
 
 #include "client/ui/view/ViewRoot.h"
@@ -8,7 +10,7 @@
 namespace ReactiveViewLayer {
 
 // One render of a whole tree, or of one component in it. The new description is first compared with what exists:
-// similar nodes are updated at once, missing ones are removed. Then new objects are created, which may take several
+// similar nodes are updated immediately, missing ones are removed. Then new objects are created, which may take several
 // frames.
 //
 // Exceptions from a component are logged and don't affect others: an existing component keeps what it shows, a new one
@@ -27,7 +29,7 @@ class RenderPass {
   Outcome Advance();
 
   // Unmounts a tree, children first, and returns its objects to the pool or destroys them. Destroyed objects leave
-  // their parent at once, unless `goesWithParent` says that it is destroyed, too.
+  // their parent immediately, unless `goesWithParent` says that it is destroyed, too.
   static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent = false);
 
  private:

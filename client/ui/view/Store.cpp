@@ -19,12 +19,12 @@ void Stores::EnsureAll() {
 }
 
 void Stores::KeepForThisFrame(std::shared_ptr<const void> record) {
-  struct Kept : engine::Object {
+  struct Holder : engine::Object {
     std::shared_ptr<const void> record;
   };
-  auto kept = std::make_unique<Kept>();
-  kept->record = std::move(record);
-  engine::World::Bury(std::move(kept));
+  auto holder = std::make_unique<Holder>();
+  holder->record = std::move(record);
+  engine::World::Bury(std::move(holder));
 }
 
 }  // namespace ReactiveViewLayer

@@ -6,7 +6,8 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NeverDestroyed.h"
+#include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -43,8 +44,8 @@ class Store {
   using State = StateType;
 
   static StoreType& Instance() {
-    static StoreType& instance = *new StoreType;  // stores live as long as the process
-    return instance;
+    static engine::NeverDestroyed<StoreType> instance;
+    return *instance;
   }
   static void EnsureInstance() { Instance(); }
 
@@ -65,7 +66,7 @@ class Store {
     Notify();
   }
   State& Record() { return *state_; }
-  void Notify() { engine::TellAll(engine::TypeName<StoreType>(), onChanged); }
+  void Notify() { engine::NotifyAll(engine::TypeName<StoreType>(), onChanged); }
 
   template <class T>
   void RegisterHandler(void (StoreType::*handler)(const T&)) {

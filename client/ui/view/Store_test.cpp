@@ -1,5 +1,6 @@
 #include "client/ui/view/Store.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/LogForTest.h"
@@ -162,12 +163,12 @@ class TallyStore : public Store<TallyStore, Tally> {
 TEST(Store, MayChangeItsRecordInPlace) {
   TallyStore& store = TallyStore::Instance();
   const auto record = store.GetState();
-  std::size_t heard = 0;
-  const engine::Action<> listener = [&] { heard = record->heard.size(); };
+  std::size_t countInListener = 0;
+  const engine::Action<> listener = [&] { countInListener = record->heard.size(); };
   store.onChanged += listener;
   Dispatcher::Dispatch(Added{0});
   store.onChanged -= listener;
-  EXPECT_EQ(heard, record->heard.size());
+  EXPECT_EQ(countInListener, record->heard.size());
   EXPECT_EQ(record->heard.back(), 0);
 }
 

@@ -1,6 +1,6 @@
 #include "client/ui/view/TouchHandlers.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 
@@ -10,17 +10,17 @@ REGISTER_CLASS(ClickEventHandler, engine::Component);
 REGISTER_CLASS(PressEventHandler, engine::Component);
 
 static void Tell(const Hux::Action<>& listeners) {
-  engine::TellAll("a listener of ClickEventHandler or PressEventHandler", listeners);
+  engine::NotifyAll("a listener of ClickEventHandler or PressEventHandler", listeners);
 }
 
-void ClickEventHandler::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onPressed, onReleased, onClick, onLongPress, isPressed_);
+void ClickEventHandler::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onPressed, onReleased, onClick, onLongPress, isPressed_);
 }
 
-void PressEventHandler::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onPressed, onReleased);
+void PressEventHandler::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onPressed, onReleased);
 }
 
 void ClickEventHandler::OnPress(bool isDown) {

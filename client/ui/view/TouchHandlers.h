@@ -17,7 +17,7 @@ class ClickEventHandler : public engine::Component {
   Hux::Action<> onPressed, onReleased, onClick, onLongPress;
   float longPressTime = 0.4f;  // seconds
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&ClickEventHandler::longPressTime>(type);
@@ -40,7 +40,7 @@ class PressEventHandler : public engine::Component {
  public:
   Hux::Action<> onPressed, onReleased;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { type.method("OnPress", &PressEventHandler::OnPress); }
 

@@ -2,7 +2,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace ReactiveViewLayer {
@@ -40,7 +40,7 @@ engine::Routine TransitionSlideOutIn::Slide(Page page, float distance, engine::A
   }
   for (float pause = 0; pause < 1 && page.widget;) {
     pause = Advance(pause, config.durationPause);
-    if (pause == 1) engine::TellAll("TransitionSlideOutIn.onPause", onPause);
+    if (pause == 1) engine::NotifyAll("TransitionSlideOutIn.onPause", onPause);
     co_await engine::NextFrame();
   }
   for (float left = 1; page.widget;) {

@@ -19,7 +19,7 @@ TEST_F(SlideOutInTest, ChangesPageWhileOutOfView) {
   std::string log;
   slide.Run(-1, [&] { log += std::to_string(static_cast<int>(X())) + " " + std::to_string(widget->Alpha()); });
   slide.Run(1, [&] { log += "again"; });
-  EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "the page must start to move at once";
+  EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "the page must start to move immediately";
   game.Frames(2);
   EXPECT_EQ(log, "-150 0.000000");
   game.Frames(1);

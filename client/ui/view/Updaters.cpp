@@ -1,7 +1,7 @@
 #include "client/ui/view/Updaters.h"
 
 #include "engine/core/Format.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
@@ -13,9 +13,9 @@ REGISTER_CLASS(PositionUpdater, engine::Component);
 REGISTER_CLASS(ScaleUpdater, engine::Component);
 REGISTER_CLASS(HealthUpdater, engine::Component);
 
-void GenericUpdater::OnUpdate() { engine::TellAll("GenericUpdater.onUpdate", onUpdate); }
+void GenericUpdater::OnUpdate() { engine::NotifyAll("GenericUpdater.onUpdate", onUpdate); }
 
-void GenericUpdater::OnLateUpdate() { engine::TellAll("GenericUpdater.onLateUpdate", onLateUpdate); }
+void GenericUpdater::OnLateUpdate() { engine::NotifyAll("GenericUpdater.onLateUpdate", onLateUpdate); }
 
 void PositionUpdater::SetPositionProvider(Provider provider, PositionUpdaterOptions options) {
   positionProvider_ = std::move(provider);

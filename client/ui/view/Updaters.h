@@ -10,7 +10,7 @@ class Sprite;
 }  // namespace toolkit
 
 // Components for values that change every frame: they update their object without a new render. Those with a provider
-// ask it at once, and then in every late update.
+// ask it immediately, and then in every late update.
 namespace ReactiveViewLayer {
 
 class GenericUpdater : public engine::Component {

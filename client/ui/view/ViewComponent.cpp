@@ -20,27 +20,27 @@ void ViewComponent::TakeChild(std::string_view id, engine::Object* child) {
 
 void ViewComponent::TakeParameters(const Parameters& parameters) {
   for (ViewField* field = fields_; field; field = field->next_) {
-    const auto found = parameters.find(field->id_);
-    if (found != parameters.end()) field->TakeParameter(found->second);
+    const auto parameter = parameters.find(field->id_);
+    if (parameter != parameters.end()) field->TakeParameter(parameter->second);
   }
 }
 
 engine::Object* ViewComponent::References::Get(std::string_view id) const { return engine::FindByKey(objects_, id); }
 
 void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
-  Ref<engine::Object>& known = objects_[id];
-  if (known && known != object) {
+  Ref<engine::Object>& reference = objects_[id];
+  if (reference && reference != object) {
     engine::log::Error(
         "Reference changed! We don't handle this for dictionary lookup references. Consider using a field "
         "or method reference instead");
   } else {
-    known = object;
+    reference = object;
   }
 }
 
 void ViewComponent::References::Remove(std::string_view id) {
-  const auto found = objects_.find(id);
-  if (found != objects_.end()) objects_.erase(found);
+  const auto reference = objects_.find(id);
+  if (reference != objects_.end()) objects_.erase(reference);
 }
 
 ElementPtr PureViewComponent::Render() {

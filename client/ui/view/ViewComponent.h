@@ -1,13 +1,18 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
 
 #include "client/ui/view/Listening.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/Component.h"
 
 namespace ReactiveViewLayer {
@@ -85,7 +90,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   virtual void TakePendingState() = 0;
   virtual void DropPendingState() = 0;
   virtual bool ShouldUpdateTo(const void* props) = 0;
-  virtual void TellWillUpdate(const void* props) = 0;
+  virtual void NotifyWillUpdate(const void* props) = 0;
 
   void TakeChild(std::string_view id, engine::Object* child);
   void TakeParameters(const Parameters& parameters);
@@ -134,8 +139,8 @@ class View : public ViewComponent {
  private:
   friend class ViewContext;
 
-  void TakeProps(std::shared_ptr<const void> given) final {
-    props = std::static_pointer_cast<const Properties>(std::move(given));
+  void TakeProps(std::shared_ptr<const void> newProps) final {
+    props = std::static_pointer_cast<const Properties>(std::move(newProps));
   }
   void TakePendingState() final {
     if (pending_) state = std::exchange(pending_, nullptr);
@@ -144,7 +149,7 @@ class View : public ViewComponent {
   bool ShouldUpdateTo(const void* newProps) final {
     return ShouldComponentUpdate(*static_cast<const Properties*>(newProps), pending_ ? *pending_ : *state);
   }
-  void TellWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
+  void NotifyWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
 
   // Returns the class that creates T. It passes the properties to T's constructor if that takes them; otherwise they
   // are set before the first render.
@@ -193,7 +198,7 @@ class Child : public ViewField, public Ref<T> {
     if (found == this->Get() && (found || !hasOne_)) return;
     hasOne_ = found != nullptr;
     static_cast<Ref<T>&>(*this) = found;
-    engine::TellAll(id_, onChange_, found);
+    engine::NotifyAll(id_, onChange_, found);
   }
   T* Find(engine::Object* child) const {
     if constexpr (std::is_base_of_v<ViewComponent, T>) {

@@ -4,8 +4,10 @@
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
 
 #include <concepts>
+#include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "client/ui/view/ViewElement.h"
 #include "engine/core/Value.h"

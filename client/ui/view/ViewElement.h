@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/ui/view/GameObjectProperties.h"
 

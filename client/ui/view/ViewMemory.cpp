@@ -1,11 +1,13 @@
 #include "client/ui/view/ViewMemory.h"
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace ReactiveViewLayer {
 
 std::pmr::memory_resource* ViewMemory() {
-  // Never destroyed, as screens that end with the program still return their memory.
-  static auto& pool = *new std::pmr::unsynchronized_pool_resource({.largest_required_pool_block = 1 << 16});
-  return &pool;
+  constexpr std::pmr::pool_options kOptions{.largest_required_pool_block = 1 << 16};
+  static engine::NeverDestroyed<std::pmr::unsynchronized_pool_resource> pool(kOptions);
+  return &*pool;
 }
 
 }  // namespace ReactiveViewLayer

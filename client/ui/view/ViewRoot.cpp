@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/RenderPass.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
@@ -41,9 +41,9 @@ void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onCompl
 }
 
 void ViewRoot::RenderAwaited() {
-  const auto now = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
+  const auto newRoot = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
   const engine::Action<> onComplete = std::exchange(onAwaited_, {});
-  const auto pass = MakePooled<RenderPass>(*this, now, RootNode, &Owner());
+  const auto pass = MakePooled<RenderPass>(*this, newRoot, RootNode, &Owner());
   treePass_ = pass;
   if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
   Hux::Coroutines::Run(Continue(pass, [root = Ref<ViewRoot>(this), onComplete] {
@@ -54,7 +54,7 @@ void ViewRoot::RenderAwaited() {
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
   treePass_.reset();
   IsInitialized = true;
-  engine::TellAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
+  engine::NotifyAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
   if (pendingElement_ && !IsInstantiating()) RenderAwaited();
 }
 
@@ -72,7 +72,8 @@ void ViewRoot::Update() {
 void ViewRoot::AdvancePasses() {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + std::chrono::duration<float>(kMaxInstantiationTimePerFrame);
-  for (bool hasProgress = true; hasProgress && Clock::now() < end;) {
+  bool hasProgress = true;
+  while (hasProgress && Clock::now() < end) {
     hasProgress = false;
     for (std::size_t i = 0; i < passes_.size();) {
       const RenderPass::Outcome outcome = passes_[i]->Advance();

@@ -7,7 +7,7 @@
 #include "client/modes/world/WorldMode.h"
 #include "client/region/RegionManager.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -35,9 +35,9 @@ ViewStateTracker::State ViewStateTracker::Push(ViewMode view) {
 }
 
 ViewStateTracker::State ViewStateTracker::Add(const ViewState& state) {
-  const State added = states_.emplace_back(std::make_shared<const ViewState>(state));
+  const State addedState = states_.emplace_back(std::make_shared<const ViewState>(state));
   DispatchChangeEvent();
-  return added;
+  return addedState;
 }
 
 void ViewStateTracker::Pop(const State& state) {
@@ -56,7 +56,7 @@ std::string ViewStateTracker::ToString() const {
 }
 
 void ViewStateTracker::DispatchChangeEvent() {
-  engine::TellAll("ViewStateTracker.OnViewStateChange", OnViewStateChange);
+  engine::NotifyAll("ViewStateTracker.OnViewStateChange", OnViewStateChange);
 }
 
 bool ViewStateTracker::RegionReady() const {

@@ -438,13 +438,13 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
     row->Add(ViewContext::Bind("Action", std::move(action)));
     row->Add(ViewContext::Bind("Action/Text", std::move(text)));
     ViewContext::RenderHierarchy(list, parent);
-    SceneObject* shown = parent->Find("List")->Child(0);
-    const auto& button = *shown->Find("Action")->Get<toolkit::Button>();
-    const auto& label = *shown->Find("Action/Text")->Get<toolkit::Label>();
-    said = fmt::format("{} {} {} {}", shown->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
+    SceneObject* rowObject = parent->Find("List")->Child(0);
+    const auto& button = *rowObject->Find("Action")->Get<toolkit::Button>();
+    const auto& label = *rowObject->Find("Action/Text")->Get<toolkit::Label>();
+    said = fmt::format("{} {} {} {}", rowObject->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
                        label.GetColor().g);
-    shown->Find("Action")->Send("OnClick");
-    return shown;
+    rowObject->Find("Action")->Send("OnClick");
+    return rowObject;
   };
   const SceneObject* row = show("a", {}, {}, {});
   const std::string looks = said;
@@ -458,13 +458,13 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
 }
 
 // Lists the positions and sizes of all objects in a tree.
-std::string PlacesIn(const SceneObject& object) {
+std::string PositionsIn(const SceneObject& object) {
   const auto& place = object.LocalPosition();
   const auto* widget = object.Get<toolkit::Widget>();
-  std::string places = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y, widget ? widget->Width() : 0,
-                                   widget ? widget->Height() : 0);
-  for (const auto& child : object.Children()) places += PlacesIn(*child);
-  return places;
+  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y,
+                                      widget ? widget->Width() : 0, widget ? widget->Height() : 0);
+  for (const auto& child : object.Children()) positions += PositionsIn(*child);
+  return positions;
 }
 
 TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
@@ -482,14 +482,14 @@ TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
     return parent->Find("List")->Child(0);
   };
   SceneObject* row = show(false);
-  const std::string places = PlacesIn(*row);
+  const std::string positions = PositionsIn(*row);
   int follows = 0;
   EXPECT_EQ(show(true), row);
-  EXPECT_NE(PlacesIn(*row), places);
+  EXPECT_NE(PositionsIn(*row), positions);
   row->Find("Icon")->Add<GenericUpdater>()->onUpdate += [&] { ++follows; };
   SceneObject::Create("Badge", row->Find("Icon"));
   EXPECT_EQ(show(false), row);
-  EXPECT_EQ(PlacesIn(*row), places);
+  EXPECT_EQ(PositionsIn(*row), positions);
   EXPECT_EQ(row->Find("Action")->LocalScale(), Vector3(1));
   EXPECT_EQ(follows, 0) << "an updater that the previous user has added must be gone";
 }
@@ -507,10 +507,10 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   };
   Ref<SceneObject> row = acquire();
   const SceneObject* first = row.Get();
-  const std::string own = looks(row);
-  int heard = 0;
+  const std::string originalLooks = looks(row);
+  int changes = 0;
   auto* title = row->Find("Title")->Get<toolkit::Label>();
-  title->onChange += [&] { ++heard; };
+  title->onChange += [&] { ++changes; };
   title->SetFontSize(55);
   title->SetMaxLineCount(3);
   title->SetOverflow(toolkit::Label::Overflow::ResizeFreely);
@@ -523,12 +523,12 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   toolkit::SetCurrentTouch(touch);
   pool->Release(row);
   EXPECT_FALSE(touch->pressed) << "a finger on a released widget must not click for its next user";
-  heard = 0;
+  changes = 0;
   row = acquire();
   EXPECT_EQ(row, first);
-  EXPECT_EQ(looks(row), own);
+  EXPECT_EQ(looks(row), originalLooks);
   title->SetWidth(17);
-  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(changes, 0);
 }
 
 // Components below an inactive object have not started, so their initial state is unknown.
@@ -564,16 +564,16 @@ TEST_F(ViewTest, PooledControlsLoseListenersAndValues) {
     ViewContext::RenderHierarchy(list, parent);
     control = parent->Find("List")->Child(0)->Get<Control>();
   };
-  int heard = 0;
+  int changes = 0;
   toolkit::Toggle *toggle = nullptr, *sameToggle = nullptr;
   show("a", "Kit/Toggle", toggle);
-  toggle->onChange += [&] { ++heard; };
+  toggle->onChange += [&] { ++changes; };
   toggle->SetValue(true);
   show("b", "Kit/Toggle", sameToggle);
   EXPECT_EQ(sameToggle, toggle);
   EXPECT_FALSE(toggle->Value());
   toggle->SetValue(true);
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(changes, 1);
 
   toolkit::TextInput *input = nullptr, *sameInput = nullptr;
   show("c", "Kit/TextInput", input);

@@ -6,6 +6,7 @@
 #include "client/assets/download/Download.h"
 #include "engine/assets/AssetKind.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
@@ -20,9 +21,9 @@ Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::str
     return {};
   }
   const std::string& key = path.empty() ? url : path;
-  if (const auto found = m_WebArtCache.find(key); found != m_WebArtCache.end()) {
-    ++found->second.refCount;
-    const engine::Held<Texture> texture = found->second.texture;
+  if (auto* cached = engine::FindByKey(m_WebArtCache, key)) {
+    ++cached->refCount;
+    const engine::Held<Texture> texture = cached->texture;
     if (widget) widget->SetMainTexture(texture);
     if (callback) callback(true, texture.Get());
     return {};

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/render/Texture.h"
@@ -19,8 +21,9 @@ class ImageUtils {
   using Loaded = Hux::Action<bool, engine::Texture*>;  // receives whether the load succeeded, and the texture
   using Widget = engine::Ref<toolkit::TextureWidget>;  // null: only load it, don't show it yet
 
-  // Loads an image and shows it in `widget`. Calls back at once if the texture is in memory. The image is cached under
-  // `path`, or under its URL if that is empty; Unload takes the same key. Returns the download, if one was needed.
+  // Loads an image and shows it in `widget`. Calls back immediately if the texture is in memory. The image is cached
+  // under `path`, or under its URL if that is empty; Unload takes the same key. Returns the download, if one was
+  // needed.
   static Hux::Coroutines::RoutineHandle LoadCachedImageFromURL(const std::string& path, const std::string& url,
                                                                Widget widget, Loaded callback);
   static Hux::Coroutines::RoutineHandle LoadCachedImageFromURL(const std::string& url, Widget widget, Loaded callback) {

@@ -39,7 +39,7 @@ TEST_F(WebImagesTest, AreLoadedOnceAndKeptWhileInUse) {
 
   const int answers = server.Answers();
   EXPECT_FALSE(ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note()));
-  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "loading an image again must call back at once";
+  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "loading an image again must call back immediately";
   EXPECT_EQ(server.Answers(), answers);
   EXPECT_EQ(Users("art"), 2);
 

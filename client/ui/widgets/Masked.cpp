@@ -35,13 +35,12 @@ void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const tool
   }
   const auto [low, size] = WorldRect(widget);
   const auto [maskLow, maskSize] = WorldRect(*mask);
-  const toolkit::Vector4 sides = widget.Sides();
-  const Vector2 corner(sides);
-  const Vector2 own = glm::max(Vector2(sides.z, sides.w) - corner, Vector2(1e-3f));
-  const Vector2 whole = glm::max(maskSize, Vector2(1e-3f));
+  const Vector2 corner(widget.Sides());
+  const Vector2 widgetSize = glm::max(widget.Size(), Vector2(1e-3f));
+  const Vector2 fullMaskSize = glm::max(maskSize, Vector2(1e-3f));
   for (std::size_t i = to.uvs2.size(); i < to.vertices.size(); ++i) {
-    const Vector2 part = (Vector2(to.vertices[i]) - corner) / own;
-    to.uvs2.push_back((low + part * size - maskLow) / whole);
+    const Vector2 part = (Vector2(to.vertices[i]) - corner) / widgetSize;
+    to.uvs2.push_back((low + part * size - maskLow) / fullMaskSize);
   }
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
+#include <functional>
 #include <set>
 #include <string>
 
 #include "client/assets/TexturePoolManager.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "toolkit/core/WidgetTest.h"
 

@@ -6,7 +6,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/ui/widgets/UIResolutionManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -17,8 +17,8 @@ using engine::Texture;
 REGISTER_CLASS(PooledTexture, toolkit::TextureWidget);
 
 toolkit::Shader* PooledTexture::GetShader() const {
-  static const engine::Held<toolkit::Shader> usual = toolkit::Shader::Find("HuxG/UI/Opaque");
-  return OwnShader() ? OwnShader().Get() : usual.Get();
+  static const engine::Held<toolkit::Shader> defaultShader = toolkit::Shader::Find("HuxG/UI/Opaque");
+  return OwnShader() ? OwnShader().Get() : defaultShader.Get();
 }
 
 void PooledTexture::Fill(toolkit::Geometry& to) {
@@ -31,17 +31,17 @@ void PooledTexture::SetBaseTexturePath(const std::string& path) {
   if (initialized) RefreshTexture();
 }
 
-void PooledTexture::Remember(engine::MadeState& made) {
-  TextureWidget::Remember(made);
-  made.Keep(onLoaded);
-  made.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
+void PooledTexture::Remember(engine::InitialState& initialState) {
+  TextureWidget::Remember(initialState);
+  initialState.Keep(onLoaded);
+  initialState.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
 }
 
 void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
   SetUvRect({0, 0, 1, 1});
   const float scale = UIResolutionManager::CurrentPixelSize();
-  const auto units = [scale](int pixels) { return static_cast<int>(std::lrint(static_cast<float>(pixels) * scale)); };
-  SetDimensions(units(MainTexture()->Width()), units(MainTexture()->Height()));
+  const auto toUnits = [scale](int pixels) { return static_cast<int>(std::lrint(static_cast<float>(pixels) * scale)); };
+  SetDimensions(toUnits(MainTexture()->Width()), toUnits(MainTexture()->Height()));
 }
 
 // ---- Loading
@@ -53,7 +53,7 @@ void PooledTexture::LoadTexture() {
   SetTextureLoaded();
 }
 
-static void TellMissing(const std::string& name) {
+static void ReportMissing(const std::string& name) {
   static std::set<std::string> reported;
   if (reported.insert(name).second) engine::log::Warning("texture {} not found", name);
 }
@@ -61,17 +61,17 @@ static void TellMissing(const std::string& name) {
 void PooledTexture::TryNext(std::vector<std::string> paths) {
   TexturePoolManager* pool = TexturePoolManager::Instance();
   while (pool && !paths.empty() && TexturePoolManager::GetUrl(paths.front()).empty()) paths.erase(paths.begin());
-  if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) TellMissing(baseTexturePath_);
+  if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) ReportMissing(baseTexturePath_);
   if (!pool || paths.empty()) {
     loading_ = {};
     Take(nullptr);
     return SetTextureLoaded();
   }
-  const std::string current = paths.front();
+  const std::string path = paths.front();
   paths.erase(paths.begin());
-  loading_ = TextureUse(current);
-  pool->LoadTexture(current, Ref<engine::Object>(this), [self = Ref(this), current, paths](Texture* texture) {
-    if (self->loading_.Name() != current) return;  // another texture was requested meanwhile
+  loading_ = TextureUse(path);
+  pool->LoadTexture(path, Ref<engine::Object>(this), [self = Ref(this), path, paths](Texture* texture) {
+    if (self->loading_.Name() != path) return;  // another texture was requested meanwhile
     if (!texture) return self->TryNext(paths);
     self->last_ = std::move(self->loading_);
     self->Take(texture);
@@ -100,8 +100,8 @@ void PooledTexture::Take(Texture* texture) {
 
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
-  engine::TellAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
-  if (textureLoaded_) TellReady();
+  engine::NotifyAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
+  if (textureLoaded_) NotifyReady();
 }
 
 // ---- Cleanup
@@ -114,14 +114,14 @@ void PooledTexture::ReleaseLastTexture() {
 
 void PooledTexture::OnDisable() {
   TextureWidget::OnDisable();
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 void PooledTexture::OnDestroy() {
   TextureWidget::OnDestroy();
   ReleaseLastTexture();
   loading_ = {};
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 }  // namespace Hux

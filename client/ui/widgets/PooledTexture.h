@@ -34,7 +34,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   toolkit::Shader* GetShader() const override;
   void Fill(toolkit::Geometry& to) override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("baseTexturePath", &PooledTexture::baseTexturePath, &PooledTexture::SetBaseTexturePath).main();

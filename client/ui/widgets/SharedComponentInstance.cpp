@@ -1,6 +1,5 @@
 #include "client/ui/widgets/SharedComponentInstance.h"
 
-#include <algorithm>
 #include <map>
 
 #include "client/core/data/JSON.h"
@@ -8,7 +7,8 @@
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -63,8 +63,7 @@ void SharedComponentInstance::ForEachSerialized(
   std::map<std::string_view, int> counts;
   for (const auto& component : instance_->Components()) {
     const Class* type = Class::Of(*component);
-    if (!type ||
-        std::ranges::find(shared->serializedComponents, component.get()) == shared->serializedComponents.end()) {
+    if (!type || !engine::Contains(shared->serializedComponents, component.get())) {
       continue;
     }
     visit(*component, type->Name() + "." + std::to_string(counts[type->Name()]++));
@@ -106,9 +105,9 @@ void SharedComponentInstance::Save() {
 
 static void AutoSaveWithin(const SceneObject& object) {
   for (const auto& child : object.Children()) {
-    auto* nested = child->Get<SharedComponentInstance>();
-    if (nested) {
-      nested->AutoSave();
+    auto* nestedInstance = child->Get<SharedComponentInstance>();
+    if (nestedInstance) {
+      nestedInstance->AutoSave();
     } else {
       AutoSaveWithin(*child);
     }
@@ -123,8 +122,8 @@ void SharedComponentInstance::AutoSave() {
 
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
-  engine::TellAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
-  TellReady();
+  engine::NotifyAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
+  NotifyReady();
 }
 
 }  // namespace Hux

@@ -37,8 +37,8 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
 
  protected:
   void OnCreate() override { Load(); }
-  void OnDisable() override { TellDeactivated(); }
-  void OnDestroy() override { TellDeactivated(); }
+  void OnDisable() override { NotifyDeactivated(); }
+  void OnDestroy() override { NotifyDeactivated(); }
 
  private:
   static constexpr std::string_view InstanceNameSuffix = "[Instance]";

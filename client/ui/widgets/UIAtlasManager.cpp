@@ -34,9 +34,7 @@ UIAtlasManager* UIAtlasManager::Instance() { return atlasManager.Get(); }
 std::string ManagedAtlasAction::ResolutionSwappedPath() const {
   const UIResolutionManager* resolution = UIResolutionManager::Instance();
   std::string path = Path;
-  for (std::size_t at; resolution && (at = path.find("{0}")) != path.npos;) {
-    path.replace(at, 3, engine::EnumName(resolution->CurrentResolution()));
-  }
+  if (resolution) engine::ReplaceAll(path, "{0}", engine::EnumName(resolution->CurrentResolution()));
   return path;
 }
 
@@ -90,13 +88,13 @@ void UIAtlasManager::RunConfig(const std::string& configName, const std::string&
 }
 
 void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag) {
-  const auto matches = [&](const std::string& other) {
+  const auto matchesTag = [&](const std::string& other) {
     return tag.empty() || other.empty() || engine::ToLower(tag) == engine::ToLower(other);
   };
   for (const ManagedAtlasAction& action : actionSet.Actions) {
     const std::string path = action.ResolutionSwappedPath();
     if (action.Action == "load") {
-      if (matches(action.Tag)) {
+      if (matchesTag(action.Tag)) {
         LoadAtlas(path);
       } else {
         UnloadAtlas(path);
@@ -143,11 +141,11 @@ Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) cons
 }
 
 UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
-  if (Data known = GetTrackedAtlas(&target)) return known;
-  const Data& added = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
-  added->Atlas = &target;
-  added->AtlasPath = targetPath;
-  return added;
+  if (Data tracked = GetTrackedAtlas(&target)) return tracked;
+  const Data& atlas = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
+  atlas->Atlas = &target;
+  atlas->AtlasPath = targetPath;
+  return atlas;
 }
 
 // Runs an operation on the atlas at a path. If the atlas is not known, it is loaded just for that.
@@ -192,15 +190,15 @@ namespace {
 std::vector<toolkit::Sprite*> FindSprites(const toolkit::Atlas* atlas) {
   std::vector<toolkit::Sprite*> sprites = UiRoot::Components<toolkit::Sprite>();
   std::erase_if(sprites, [atlas](const toolkit::Sprite* sprite) {
-    const toolkit::Atlas* own = sprite->GetAtlas();
-    return !own || (own != atlas && own->replacement.Get() != atlas);
+    const toolkit::Atlas* spriteAtlas = sprite->GetAtlas();
+    return !spriteAtlas || (spriteAtlas != atlas && spriteAtlas->replacement.Get() != atlas);
   });
   return sprites;
 }
 
 void ReleaseMasks(const std::vector<toolkit::Sprite*>& sprites) {
   for (toolkit::Sprite* sprite : sprites) {
-    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->ReleaseMaterial();
+    if (auto* maskedSprite = dynamic_cast<UIMaskedSprite*>(sprite)) maskedSprite->ReleaseMaterial();
   }
 }
 
@@ -216,7 +214,7 @@ void ShowAnew(const std::vector<toolkit::Sprite*>& sprites) {
     panel->Renew();
   }
   for (toolkit::Sprite* sprite : sprites) {
-    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->UpdateMaterial();
+    if (auto* maskedSprite = dynamic_cast<UIMaskedSprite*>(sprite)) maskedSprite->UpdateMaterial();
   }
   if (!panels.empty()) toolkit::Panel::RefreshAll();
 }

@@ -25,10 +25,10 @@ struct AtlasManagerTest : PictureTest {
     panel->updateOnce = true;
   }
   static UIManagedAtlas* MakeAtlas(const std::string& texture) {
-    auto* made = engine::SceneObject::Create(texture)->Add<UIManagedAtlas>();
-    made->TexturePath = texture;
-    made->SetSprites({{.name = "all", .width = 4, .height = 4}});
-    return made;
+    auto* atlas = engine::SceneObject::Create(texture)->Add<UIManagedAtlas>();
+    atlas->TexturePath = texture;
+    atlas->SetSprites({{.name = "all", .width = 4, .height = 4}});
+    return atlas;
   }
   State StateOf(const UIManagedAtlas* atlas) const {
     const UIAtlasManager::Data data = manager->GetTrackedAtlas(atlas);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -16,9 +16,9 @@ class UIDependency {
   Action<> onDeactivateCallback;     // called when it is disabled or destroyed, so that nobody waits for it
 
  protected:
-  // Call TellReady when IsReady becomes true, and TellDeactivated when the component is disabled or destroyed.
-  void TellReady() const { engine::TellAll("UIDependency.onReadyCallback", onReadyCallback); }
-  void TellDeactivated() const { engine::TellAll("UIDependency.onDeactivateCallback", onDeactivateCallback); }
+  // Call NotifyReady when IsReady becomes true, and NotifyDeactivated when the component is disabled or destroyed.
+  void NotifyReady() const { engine::NotifyAll("UIDependency.onReadyCallback", onReadyCallback); }
+  void NotifyDeactivated() const { engine::NotifyAll("UIDependency.onDeactivateCallback", onDeactivateCallback); }
 };
 
 }  // namespace Hux

@@ -24,8 +24,8 @@ toolkit::Texture* UIManagedAtlas::GetTexture() const {
 }
 
 toolkit::Shader* UIManagedAtlas::GetShader() const {
-  toolkit::Shader* own = OverrideShaderPath.empty() ? nullptr : toolkit::Shader::Find(OverrideShaderPath);
-  return own ? own : toolkit::Shader::Find("HuxG/UI/BlendColored");
+  toolkit::Shader* overrideShader = OverrideShaderPath.empty() ? nullptr : toolkit::Shader::Find(OverrideShaderPath);
+  return overrideShader ? overrideShader : toolkit::Shader::Find("HuxG/UI/BlendColored");
 }
 
 }  // namespace Hux

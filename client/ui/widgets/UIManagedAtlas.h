@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "toolkit/sprites/Atlas.h"
 
 namespace Hux {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
@@ -12,8 +13,8 @@ engine::Shader* UIMaskMaterialManager::ShaderOr(Shader* overrideShader) {
 }
 
 std::map<std::string, UIMaskMaterialManager::MaterialInstance>& UIMaskMaterialManager::cachedMaterials() {
-  static auto& materials = *new std::map<std::string, MaterialInstance>;  // widgets may outlive any static
-  return materials;
+  static engine::NeverDestroyed<std::map<std::string, MaterialInstance>> materials;
+  return *materials;
 }
 
 std::string UIMaskMaterialManager::GetKey(const Texture* t1, const Texture* t2, const Shader* s) {

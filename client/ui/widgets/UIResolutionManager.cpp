@@ -77,7 +77,7 @@ Resolution UIResolutionManager::GetResolution(float pixelSize) {
 
 Vector2 UIResolutionManager::GetUiDimensions() const {
   const engine::SceneObject* root = UiRoot::Get();
-  const auto* camera = root ? root->GetInChildren<engine::Camera>(true) : nullptr;
+  const auto* camera = root ? root->GetInChildren<engine::Camera>(engine::Inactive::Included) : nullptr;
   if (!camera) return Vector2(0);
   const engine::Rect area = camera->PixelRect();
   return {area.width, area.height};
@@ -121,9 +121,9 @@ std::string AtlasRemapper::GetSourcePath(Resolution res) const {
 
 Atlas* AtlasRemapper::GetAtlas(const std::string& path, bool& loadedFromDisk) {
   const UIAtlasManager* manager = UIAtlasManager::Instance();
-  const UIAtlasManager::Data known = manager ? manager->GetTrackedAtlas(path) : nullptr;
-  loadedFromDisk = !known || !known->Atlas;
-  return loadedFromDisk ? Assets::Load<Atlas>(path) : known->Atlas.Get();
+  const UIAtlasManager::Data tracked = manager ? manager->GetTrackedAtlas(path) : nullptr;
+  loadedFromDisk = !tracked || !tracked->Atlas;
+  return loadedFromDisk ? Assets::Load<Atlas>(path) : tracked->Atlas.Get();
 }
 
 void AtlasRemapper::Remap(Resolution resolution) {
@@ -136,11 +136,12 @@ void AtlasRemapper::Remap(Resolution resolution) {
   if (!reference) Debug::LogError("No atlas component on the reference atlas at '{0}'", dst);
   if (sourceAtlas && reference) {
     UIAtlasManager* manager = UIAtlasManager::Instance();
-    auto* before = dynamic_cast<UIManagedAtlas*>(reference->replacement.Get());
-    auto* after = dynamic_cast<UIManagedAtlas*>(sourceAtlas);
-    const UIAtlasManager::Data data = manager && after && before != after ? manager->GetTrackedAtlas(before) : nullptr;
+    auto* oldAtlas = dynamic_cast<UIManagedAtlas*>(reference->replacement.Get());
+    auto* newAtlas = dynamic_cast<UIManagedAtlas*>(sourceAtlas);
+    const UIAtlasManager::Data data =
+        manager && newAtlas && oldAtlas != newAtlas ? manager->GetTrackedAtlas(oldAtlas) : nullptr;
     const bool isInUse = data && data->AtlasState != ManagedAtlasData::State::NotLoaded;
-    if (isInUse) manager->UnloadAtlas(before);
+    if (isInUse) manager->UnloadAtlas(oldAtlas);
     reference->replacement = sourceAtlas;
     if (isInUse) manager->LoadAtlas(source);
   }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "client/ui/widgets/PooledTexture.h"
 
 namespace Hux {

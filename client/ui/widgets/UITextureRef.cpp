@@ -9,8 +9,8 @@ REGISTER_CLASS(UITextureRef, PooledTexture);
 REGISTER_CLASS(UILocTextureRef, UITextureRef);
 
 UILocTextureRef::UILocTextureRefConfig UILocTextureRef::LocTexRefConfig{.LanguageCodeGetter = [] {
-  const Language current = Localizer::Current();
-  return Localizer::GetZentroLanguageCode(current == Language::Unknown ? Language::English : current);
+  const Language language = Localizer::Current();
+  return Localizer::GetZentroLanguageCode(language == Language::Unknown ? Language::English : language);
 }};
 
 void UITextureRef::OnCreate() {
@@ -42,19 +42,19 @@ void UITextureRef::AddResolutions(std::vector<std::string>& paths, const std::st
 std::vector<std::string> UITextureRef::potentialPaths() const {
   const std::string& path = baseTexturePath();
   const bool isWebAddress = Config.HttpAlwaysBypassesPostfix && path.starts_with("http");
-  const std::string stem = "Bundles/UITextures/" + path.substr(path.rfind('/') + 1);
+  const std::string basePath = "Bundles/UITextures/" + path.substr(path.rfind('/') + 1);
   std::vector<std::string> paths;
-  if (!isWebAddress && !bypassPostfix) AddResolutions(paths, stem);
-  paths.push_back(isWebAddress ? path : stem);
+  if (!isWebAddress && !bypassPostfix) AddResolutions(paths, basePath);
+  paths.push_back(isWebAddress ? path : basePath);
   if (mShowMissingTexture) paths.push_back(Config.MissingTexturePath);
   return paths;
 }
 
 std::vector<std::string> UILocTextureRef::potentialPaths() const {
-  const std::string stem = baseTexturePath() + languageCode();
+  const std::string basePath = baseTexturePath() + languageCode();
   std::vector<std::string> paths;
-  if (!bypassPostfix) AddResolutions(paths, stem);
-  paths.push_back(stem);
+  if (!bypassPostfix) AddResolutions(paths, basePath);
+  paths.push_back(basePath);
   if (ShowMissingTexture()) paths.push_back(Config.MissingTexturePath);
   return paths;
 }

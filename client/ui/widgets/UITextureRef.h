@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "client/core/runtime/Action.h"
 #include "client/ui/widgets/PooledTexture.h"
 

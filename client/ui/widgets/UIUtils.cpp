@@ -149,8 +149,8 @@ Bounds GetWidgetWorldBounds(const Ref<Widget>& widget) {
 
 std::array<Vector3, 4> GetLabelWorldCorners(Label& label) {
   const Vector4 sides = label.PrintedSides();
-  const auto at = [&](float x, float y) { return label.Owner().ToWorld({x, y, 0}); };
-  return {at(sides.x, sides.w), at(sides.x, sides.y), at(sides.z, sides.y), at(sides.z, sides.w)};
+  const auto toWorld = [&](float x, float y) { return label.Owner().ToWorld({x, y, 0}); };
+  return {toWorld(sides.x, sides.w), toWorld(sides.x, sides.y), toWorld(sides.z, sides.y), toWorld(sides.z, sides.w)};
 }
 
 // ---- Validators

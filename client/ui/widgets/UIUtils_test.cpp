@@ -17,11 +17,11 @@ struct Picture : engine::Component, UIDependency {
   bool IsReady() const override { return isReady; }
   void Load() {
     isReady = true;
-    TellReady();
+    NotifyReady();
   }
 
  protected:
-  void OnDisable() override { TellDeactivated(); }
+  void OnDisable() override { NotifyDeactivated(); }
 };
 
 struct UIUtilsTest : toolkit::WidgetTest {
@@ -35,7 +35,7 @@ struct UIUtilsTest : toolkit::WidgetTest {
 
 TEST_F(UIUtilsTest, ScreenWaitsUntilDependenciesAreReadyOrDisabled) {
   Wait();
-  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for must be ready at once";
+  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for must be ready immediately";
 
   Picture* first = AddPicture(&screen->Owner());
   Picture* second = AddPicture(&first->Owner());
@@ -126,7 +126,7 @@ TEST(UIUtils, ValidatorsRejectInvalidCharactersAndLongTexts) {
   const auto accepted = [](auto validator, std::u32string_view typed) {
     std::string text;
     for (const char32_t letter : typed) {
-      if (const char32_t taken = validator(text, letter)) engine::AppendLetter(text, taken);
+      if (const char32_t acceptedLetter = validator(text, letter)) engine::AppendLetter(text, acceptedLetter);
     }
     return text;
   };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(UIVectorArt, toolkit::Widget);
 
@@ -14,8 +15,8 @@ static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
   static std::vector<engine::Ref<Material>> shared;
   engine::Shader* shader = engine::Shader::Find(shaderName);
   std::erase_if(shared, [](const auto& material) { return !material; });
-  auto* known = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
-  if (known) return known;
+  auto* sharedMaterial = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
+  if (sharedMaterial) return sharedMaterial;
   return shared.emplace_back(engine::MakeAsset<Material>(shader)).Get();
 }
 
@@ -35,7 +36,7 @@ void UIVectorArt::OnDisable() {
 }
 
 void UIVectorArt::SetIgnoreAlpha(bool on) {
-  if (std::exchange(_ignoreAlpha, on) != on && _material) RegenerateMaterial();
+  if (engine::SetIfChanged(_ignoreAlpha, on) && _material) RegenerateMaterial();
 }
 
 void UIVectorArt::SetHasCustomVertColors(bool on) {
@@ -48,9 +49,10 @@ void UIVectorArt::Fill(toolkit::Geometry& to) {
   if (vertData.size() % 4 != 0) return;
   to.vertices.insert(to.vertices.end(), vertData.begin(), vertData.end());
   to.uvs.resize(to.uvs.size() + vertData.size(), engine::Vector2(0));
-  const engine::Color& all = GetColor();
-  if (!HasCustomVertColors()) return to.colors.resize(to.colors.size() + vertData.size(), all);
-  for (const auto& [r, g, b, a] : colorsPerVert) to.colors.push_back({r * all.r, g * all.g, b * all.b, a * all.a});
+  const engine::Color& color = GetColor();
+  if (!HasCustomVertColors()) return to.colors.resize(to.colors.size() + vertData.size(), color);
+  for (const auto& [r, g, b, a] : colorsPerVert)
+    to.colors.push_back({r * color.r, g * color.g, b * color.b, a * color.a});
 }
 
 // ---- Size
@@ -87,10 +89,10 @@ void UIVectorArt::CenterOnQuads() {
       low = glm::min(low, corner);
       high = glm::max(high, corner);
     }
-    const Vector3 middle = (low + high) * 0.5f;
-    const Vector3 moved(std::rint(middle.x), std::rint(middle.y), middle.z);
-    Owner().SetLocalPosition(Owner().LocalPosition() + moved);
-    for (Vector3& corner : vertData) corner -= moved;
+    const Vector3 center = (low + high) * 0.5f;
+    const Vector3 roundedCenter(std::rint(center.x), std::rint(center.y), center.z);
+    Owner().SetLocalPosition(Owner().LocalPosition() + roundedCenter);
+    for (Vector3& corner : vertData) corner -= roundedCenter;
   }
   MarkAsChanged();
   UpdateBounds();

@@ -19,7 +19,7 @@ std::vector<T*> Components() {
   const engine::SceneObject* root = Get();
   if (!root) return engine::World::Instance().FindComponents<T>();
   std::vector<T*> found;
-  root->GetAllInChildren(found, true);
+  root->GetAllInChildren(found, engine::Inactive::Included);
   return found;
 }
 

@@ -44,14 +44,14 @@ void TrackedObject::Deserialize(engine::SceneObject* containingObject, const Jso
   properties_.clear();
   for (std::int64_t i = 0; i < data["propCount"].Integer(); ++i) {
     const std::string key = fmt::format("prop{}", i);
-    const Json& stored = data["props"][key];
+    const Json& property = data["props"][key];
     engine::Object* owner = uiObject.obj();
-    if (!stored.IsTable()) {
+    if (!property.IsTable()) {
       engine::log::Error("Data for property called '{}' was not found.", key);
     } else if (!owner) {
       engine::log::Warning("uiObject reference is missing. Was an object of the hierarchy renamed?");
     } else {
-      const std::string_view name = stored["name"].Text();
+      const std::string_view name = property["name"].Text();
       properties_.push_back({owner, TrackedProperty::Find(*owner, name)});
       if (properties_.back().property) continue;
       engine::log::Warning("Tracked Property was unable to find Property '{}' on type '{}'.", name,

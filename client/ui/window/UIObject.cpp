@@ -27,8 +27,8 @@ void UIObject::AssignUIObject(engine::Object* obj) {
 }
 
 SceneObject* UIObject::sceneObject() const {
-  const Component* carried = component();
-  return carried ? &carried->Owner() : dynamic_cast<SceneObject*>(obj_.Get());
+  const Component* ownComponent = component();
+  return ownComponent ? &ownComponent->Owner() : dynamic_cast<SceneObject*>(obj_.Get());
 }
 
 Component* UIObject::component() const { return dynamic_cast<Component*>(obj_.Get()); }
@@ -46,8 +46,8 @@ std::string UIObject::GetRelativePath(SceneObject& containingObject) const {
 
 engine::Json UIObject::Serialize(SceneObject& containingObject) const {
   auto data = engine::Json::Table({{"path", GetRelativePath(containingObject)}, {"type", engine::EnumName(type_)}});
-  const Component* carried = component();
-  if (const Class* type = carried ? Class::Of(*carried) : nullptr) data.Set("componentType", type->Name());
+  const Component* ownComponent = component();
+  if (const Class* type = ownComponent ? Class::Of(*ownComponent) : nullptr) data.Set("componentType", type->Name());
   return data;
 }
 

@@ -41,9 +41,9 @@ void UIProperty::SetValue(const engine::Value& value) {
 
 bool UIPropertyArray::Resize(std::size_t count) {
   if (count == items.size()) return false;
-  const std::size_t before = items.size();
+  const std::size_t oldCount = items.size();
   items.resize(count);
-  for (std::size_t i = before; i < count; ++i) {
+  for (std::size_t i = oldCount; i < count; ++i) {
     items[i].type = type;
     items[i].name = fmt::format("{}[{}]", name, i);
   }

@@ -10,7 +10,8 @@
 #include "client/ui/window/transitions/UITransition.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -69,7 +70,7 @@ void Window::SetUpAndShow() {
 void Window::SetupWindow() {
   const engine::Class* type = engine::Class::Of(*this);
   BugsnagNox::Data data{{"source", windowInfo && windowInfo->initData ? windowInfo->initData->sourceName : "null"}};
-  if (std::string own = BugsnagData(); !own.empty()) data["data"] = std::move(own);
+  if (std::string windowData = BugsnagData(); !windowData.empty()) data["data"] = std::move(windowData);
   BugsnagNox::LeaveBreadcrumb("SetupWindow " + std::string(type ? type->ShortName() : "Window"), data);
   ++wasSetup;
 }
@@ -87,7 +88,7 @@ void Window::WindowReady() {
 
 void Window::InitializeGraphs() {
   for (UIControlGraph* graph : Util::FindAllComponents<UIControlGraph>(&Owner())) graph->Initialize();
-  TellFocus();
+  NotifyFocusManager();
 }
 
 void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
@@ -111,7 +112,7 @@ void Window::ShowWindow(const Action<>& WindowShown) {
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionInEnd);
-                    engine::TellAll("Window.WindowShown", WindowShown);
+                    engine::NotifyAll("Window.WindowShown", WindowShown);
                     if (turn != transitionId) return;
                     Block(false);
                     windowManager->NotifyWindowOpen(windowInfo);
@@ -130,7 +131,7 @@ void Window::HideWindow(const Action<>& WindowHidden) {
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionOutEnd);
-                    engine::TellAll("Window.WindowHidden", WindowHidden);
+                    engine::NotifyAll("Window.WindowHidden", WindowHidden);
                     if (turn == transitionId && isClosing) FinishClosing();
                     if (turn == transitionId) Block(false);
                     windowManager->NotifyWindowClose(windowInfo);
@@ -154,8 +155,8 @@ WindowInfoPtr Window::Show(const WindowLayer* layer, const std::string& classNam
   return WindowManager::Instance()->Open(layer, name, info);
 }
 
-void Window::OnIntroTransitionComplete() { TellFocus(); }
-void Window::OnOutroTransitionBegin() { TellFocus(); }
+void Window::OnIntroTransitionComplete() { NotifyFocusManager(); }
+void Window::OnOutroTransitionBegin() { NotifyFocusManager(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
 // Plays the window's own transition together with those of its parts.
@@ -166,8 +167,8 @@ static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(cons
     if (--remaining == 0) completed();
   });
   SceneObject& screen = *window.screenObject;
-  if (auto* own = screen.Get<UITransition>()) {
-    (own->*playOwn)(done);
+  if (auto* transition = screen.Get<UITransition>()) {
+    (transition->*playOwn)(done);
   } else {
     done();
   }
@@ -205,8 +206,8 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
 }
 
 void Window::FinishClosing() {
-  const Action<> all = std::exchange(whenClosed, {});
-  engine::TellAll("Window.whenClosed", all);
+  const Action<> callbacks = std::exchange(whenClosed, {});
+  engine::NotifyAll("Window.whenClosed", callbacks);
   DestroyWindow();
 }
 
@@ -270,7 +271,7 @@ void Window::UpdateLayerVisibility() {
     if (object.Layer() == Config.GUI3DLayer) models.emplace_back(&object);
     return true;
   });
-  if (std::exchange(wasActive, isActive) != isActive) PutOnLayers(isActive);
+  if (engine::SetIfChanged(wasActive, isActive)) PutOnLayers(isActive);
   wereModelsActive = areModelsActive;
   for (const engine::Ref<SceneObject>& model : models) {
     if (model) model->SetLayer(areModelsActive ? Config.GUI3DLayer : Config.GUIDisabledLayer);
@@ -309,7 +310,7 @@ void Window::Tell(WindowInfo::Event event) {
   }
 }
 
-void Window::TellFocus() {
+void Window::NotifyFocusManager() {
   if (auto* focus = FocusManager::Instance()) focus->NotifyWindowChange();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -62,8 +63,8 @@ class Window : public engine::Component, public Listening {
   // from opening.
   template <class T>
   T InitData() const {
-    const auto given = InitInfo();
-    return given ? given->data.template As<T>() : engine::Value().As<T>();
+    const auto initInfo = InitInfo();
+    return initInfo ? initInfo->data.template As<T>() : engine::Value().As<T>();
   }
 
   // ---- Closing. Closes the topmost window of this name on its layer. The data becomes the `closingData` of its
@@ -135,7 +136,7 @@ class Window : public engine::Component, public Listening {
   void PutOnLayers(bool isActive);
   void Block(bool isBusy);
   void Tell(WindowInfo::Event event);
-  void TellFocus();
+  void NotifyFocusManager();
   const std::string& NameForLog() const;
 
   engine::Ref<WindowManager> windowManager;

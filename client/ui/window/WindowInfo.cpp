@@ -2,7 +2,7 @@
 
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -20,9 +20,9 @@ void WindowInfo::RemoveAllListeners(Event e) { Of(e) = {}; }
 void WindowInfo::Emit(Event e) {
   const WindowInfoPtr self = shared_from_this();
   const auto place = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
-  const Action<WindowInfoPtr> once = std::exchange(Of(e).once, {});
-  engine::TellAll(place, once, self);
-  engine::TellAll(place, Of(e).always, self);
+  const Action<WindowInfoPtr> listeners = std::exchange(Of(e).once, {});
+  engine::NotifyAll(place, listeners, self);
+  engine::NotifyAll(place, Of(e).always, self);
 }
 
 bool WindowInfo::IsActive() const {

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/window/layers/WindowLayer.h"

@@ -18,7 +18,7 @@ using engine::SceneObject;
 
 void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
                                             const Action<WindowInputBlocker*>& created) {
-  const Action<SceneObject*> take = [uiCamera, created](SceneObject* prefab) {
+  const Action<SceneObject*> onLoaded = [uiCamera, created](SceneObject* prefab) {
     if (!prefab) engine::log::Error("Could not create input blocker! Template {} not found", Config.TemplatePath);
     SceneObject* object = Util::AddChild(uiCamera, prefab);
     // Windows cannot open without a blocker, so this creates one that lets all touches through.
@@ -30,7 +30,7 @@ void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
     }
     created(blocker ? blocker : object->Add<WindowInputBlocker>());
   };
-  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, Config.TemplatePath, take);
+  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, Config.TemplatePath, onLoaded);
 }
 
 void WindowInputBlocker::OnCreate() {

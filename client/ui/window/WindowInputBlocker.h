@@ -20,8 +20,8 @@ class WindowInputBlocker : public engine::Component {
  public:
   static inline WindowInputBlockerConfig Config;
 
-  // Creates a blocker below the camera's object and passes it to the callback: at once, or after loading its template
-  // if the window manager initializes asynchronously.
+  // Creates a blocker below the camera's object and passes it to the callback: immediately, or after loading its
+  // template if the window manager initializes asynchronously.
   static void CreateInputBlocker(const engine::Ref<engine::SceneObject>& uiCamera,
                                  const Action<WindowInputBlocker*>& created);
 

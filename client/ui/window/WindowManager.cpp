@@ -12,7 +12,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -41,14 +41,14 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
   // Lets windows that failed to load try again, as their templates may be available by now.
   std::erase_if(windowStacks.at(layer), HasFailed);
-  if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
-    if (known->window && known->window->GetState() == Window::State::Closed) {
+  if (const WindowInfoPtr existing = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
+    if (existing->window && existing->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
-      OpenExistingWindowInternal(known);
+      OpenExistingWindowInternal(existing);
     } else {
       Debug::Log("Open called on Window that is already open > {0} > {1}", layer->Name, name);
     }
-    return known;
+    return existing;
   }
 
   Debug::Log("Open > {0} > {1}", layer->Name, name);
@@ -72,9 +72,9 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
 
 WindowInfoPtr WindowManager::Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
-  const WindowLayer* found = UI::WindowLayerManager::Instance()->GetByName(layer);
-  if (!found) throw std::invalid_argument(fmt::format("Unknown layer '{}' for the window '{}'", layer, name));
-  return Open(found, name, initData, closeCallback, forceSyncLoad);
+  const WindowLayer* windowLayer = UI::WindowLayerManager::Instance()->GetByName(layer);
+  if (!windowLayer) throw std::invalid_argument(fmt::format("Unknown layer '{}' for the window '{}'", layer, name));
+  return Open(windowLayer, name, initData, closeCallback, forceSyncLoad);
 }
 
 WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::string& name,
@@ -98,12 +98,12 @@ void WindowManager::OpenWindowInternal(const WindowInfoPtr& info, bool forceSync
 }
 
 void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
-  const WindowInfoPtr top = next.layer->Persistent ? nullptr : Peek(next.layer);
-  if (!top || top->state == WindowInfo::State::Ready) return;
+  const WindowInfoPtr topWindow = next.layer->Persistent ? nullptr : Peek(next.layer);
+  if (!topWindow || topWindow->state == WindowInfo::State::Ready) return;
   Debug::LogError(
       "WindowManager.OpenWindowInternal is trying to OpenWindow while top of stack is still initializing! "
       "NewWindow: {0} TopWindow: {1}",
-      next.name, top->name);
+      next.name, topWindow->name);
 }
 
 // Loads a window and passes it to the callback, or null if there is no such window. If the window is closed while it is
@@ -112,7 +112,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);
   windowInputBlocker->BlockWindow(info, true);
-  const Action<SceneObject*> take = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
+  const Action<SceneObject*> onLoaded = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
     windowInputBlocker->BlockWindow(info, false);
     if (info->state == WindowInfo::State::Destroyed) {
       Assets::Unload(path);
@@ -121,14 +121,14 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
     if (!prefab) engine::log::Error("Request to open window at '{}' which does not exist!", path);
     readyCallback(prefab ? MakeWindow(info, prefab) : nullptr);
   });
-  Assets::LoadNowOrAsync(Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad, path, take);
+  Assets::LoadNowOrAsync(Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad, path, onLoaded);
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
   // Unlike Util::AddChild, keeps the layers of models.
   SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());
   object->SetName(info->name);
-  auto* window = object->GetInChildren<Window>(true);
+  auto* window = object->GetInChildren<Window>(engine::Inactive::Included);
   if (!window) {
     const std::string path = GetWindowPath(*info);
     engine::log::Error("No Window component found on '{}' loaded from '{}'", info->name, path);
@@ -178,8 +178,9 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
 void WindowManager::HideCovered(const WindowLayer* layer) {
   const Stack& stack = StackOf(layer);
   if (layer->Persistent || stack.size() < 2) return;
-  const WindowInfoPtr covered = stack[stack.size() - 2];
-  if (covered->window && covered->window->GetState() == Window::State::Open) covered->window->HideWindow();
+  const WindowInfoPtr coveredWindow = stack[stack.size() - 2];
+  if (coveredWindow->window && coveredWindow->window->GetState() == Window::State::Open)
+    coveredWindow->window->HideWindow();
 }
 
 void WindowManager::OpenExistingWindowInternal(const WindowInfoPtr& info) {
@@ -201,7 +202,7 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
       preloadedWindows.emplace_back(window);
       window->Try("OnPreloadComplete", &Window::OnPreloadComplete);
     }
-    engine::TellAll("the callback of WindowManager.PreloadWindow", preloadComplete);
+    engine::NotifyAll("the callback of WindowManager.PreloadWindow", preloadComplete);
   });
   return info;
 }
@@ -209,11 +210,11 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
 WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string& name,
                                      const WindowInitInfoPtr& initData, const Action<WindowInfoPtr>& closeCallback,
                                      bool forceSyncLoad) {
-  const WindowInfoPtr top = Peek(layer);
-  if (!top) return Open(layer, name, initData, closeCallback, forceSyncLoad);
+  const WindowInfoPtr topWindow = Peek(layer);
+  if (!topWindow) return Open(layer, name, initData, closeCallback, forceSyncLoad);
   const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
   info->replacesAnother = true;
-  CloseEntry(top, {});
+  CloseEntry(topWindow, {});
   OpenWindowInternal(info, forceSyncLoad);
   return info;
 }
@@ -248,23 +249,23 @@ bool WindowManager::InitializeAll(const WindowLayer* layer) {
 // Shows the top window once all windows below it are hidden. Returns true while there is something to wait for.
 bool WindowManager::ActivateTop(const WindowLayer* layer) {
   using State = Window::State;
-  const WindowInfoPtr top = GetTop(layer);
-  if (!top || !top->window) return false;
-  const State state = top->window->GetState();
+  const WindowInfoPtr topWindow = GetTop(layer);
+  if (!topWindow || !topWindow->window) return false;
+  const State state = topWindow->window->GetState();
   if (state == State::WaitingForDependencies || state == State::Animating) return true;
   if (state != State::Uninitialized && state != State::Closed) return false;
 
   for (const WindowInfoPtr& below : GetStack(layer)) {
-    if (below == top || !below->window) continue;
+    if (below == topWindow || !below->window) continue;
     const State itsState = below->window->GetState();
     if (itsState == State::Uninitialized || itsState == State::Closed) continue;
     if (itsState == State::Open) below->window->HideWindow();
     return true;
   }
   if (state == State::Closed) {
-    top->window->WindowReEntryExternal();
+    topWindow->window->WindowReEntryExternal();
   } else {
-    InitializeWindow(top);
+    InitializeWindow(topWindow);
   }
   NotifyStackChange(layer);
   return false;
@@ -282,37 +283,37 @@ void WindowManager::NotifyStackChange(const WindowLayer* layer) {
   SetEnabled(true);
   UpdateInputBlocker();
   UpdateLayerVisibility();
-  engine::TellAll("WindowManager.StackChangeNotification", StackChangeNotification, layer);
+  engine::NotifyAll("WindowManager.StackChangeNotification", StackChangeNotification, layer);
 }
 
 void WindowManager::NotifyWindowOpen(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowManager.WindowOpenNotification", WindowOpenNotification, info);
+  engine::NotifyAll("WindowManager.WindowOpenNotification", WindowOpenNotification, info);
 }
 
 void WindowManager::NotifyWindowClose(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowManager.WindowCloseNotification", WindowCloseNotification, info);
+  engine::NotifyAll("WindowManager.WindowCloseNotification", WindowCloseNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
 }
 
 void WindowManager::NotifyAppWantsClose() {
-  engine::TellAll("WindowManager.AppWantsCloseNotification", AppWantsCloseNotification);
+  engine::NotifyAll("WindowManager.AppWantsCloseNotification", AppWantsCloseNotification);
 }
 
 }  // namespace Hux

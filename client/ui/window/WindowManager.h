@@ -41,9 +41,9 @@ class WindowManager : public engine::Component {
   // layers must be loaded. No other window may open before the callback.
   void Initialize(const Action<>& completionCallback = {});
 
-  // ---- Opening. Returns the WindowInfo at once; its window follows when the template has loaded and all windows below
-  // are hidden. If the same source has already opened the window on that layer, that one is moved to the top instead,
-  // unless it is closing or the layer is persistent.
+  // ---- Opening. Returns the WindowInfo immediately; its window follows when the template has loaded and all windows
+  // below are hidden. If the same source has already opened the window on that layer, that one is moved to the top
+  // instead, unless it is closing or the layer is persistent.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
@@ -59,7 +59,7 @@ class WindowManager : public engine::Component {
   void Close(const WindowLayer* layer, std::string_view name, std::optional<std::string_view> sourceName = {},
              const WindowInitInfoPtr& closingData = {});
   void CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData = {});
-  // `destroyImmediate` destroys the windows at once, without any callbacks.
+  // `destroyImmediate` destroys the windows immediately, without any callbacks.
   void CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback = {}, bool destroyImmediate = false);
   // Closes the windows on all layers, except `ignore` and those with IgnoresCloseAll. Calls back when the last one is
   // gone.

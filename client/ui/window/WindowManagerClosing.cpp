@@ -8,7 +8,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -40,16 +40,16 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::
 void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData) {
   Debug::Log("CloseTop > {0}", layer->Name);
   const Stack& stack = StackOf(layer);
-  const WindowInfoPtr top = stack.Peek();
-  if (!top) return;
+  const WindowInfoPtr topWindow = stack.Peek();
+  if (!topWindow) return;
   if (stack.size() > 1) stack[stack.size() - 2]->closingData = closingData;
-  CloseEntry(top, {});
+  CloseEntry(topWindow, {});
   NotifyStackChange(layer);
 }
 
 // Removes the entry from its stack and calls back: once its window has closed, or immediately if it has none.
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
-  const auto leave = [this, info, closed] {
+  const auto onClosed = [this, info, closed] {
     // False if another call has already removed it.
     const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;
     if (wasThere && info->window) Assets::Unload(GetWindowPath(*info));
@@ -57,10 +57,10 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
     NotifyStackChange(info->layer);
   };
   if (info->window) {
-    info->window->CloseWindowExternal(leave);
+    info->window->CloseWindowExternal(onClosed);
   } else {
     MarkDestroyed(*info);
-    leave();
+    onClosed();
     info->Emit(WindowInfo::Event::Closed);
   }
 }
@@ -81,7 +81,7 @@ struct Countdown {
 void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback, bool destroyImmediate) {
   const auto countdown = std::make_shared<Countdown>([this, layer, onCloseAllCallback] {
     NotifyStackChange(layer);
-    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
+    engine::NotifyAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
   const auto destroy = [this](Window& window) {
@@ -115,7 +115,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
   disableAllWindowCloseCallbacks = forceDisableAllWindowCloseCallbacks;
   const auto countdown = std::make_shared<Countdown>([this, onCloseAllCallback] {
     disableAllWindowCloseCallbacks = false;
-    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
+    engine::NotifyAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (layer == ignore || layer->IgnoresCloseAll) continue;
@@ -166,16 +166,14 @@ WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_vie
   return engine::Find(stack, windowName, &WindowInfo::name);
 }
 
-bool WindowManager::IsInStack(const WindowInfoPtr& info) const {
-  return std::ranges::find(StackOf(info->layer), info) != StackOf(info->layer).end();
-}
+bool WindowManager::IsInStack(const WindowInfoPtr& info) const { return engine::Contains(StackOf(info->layer), info); }
 
 WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer* layer) const {
   Windows active;
   if (layer->Persistent) {
     std::ranges::copy_if(StackOf(layer), std::back_inserter(active), &WindowInfo::IsActive);
-  } else if (const WindowInfoPtr top = GetTop(layer); top && top->IsActive()) {
-    active.push_back(top);
+  } else if (const WindowInfoPtr topWindow = GetTop(layer); topWindow && topWindow->IsActive()) {
+    active.push_back(topWindow);
   }
   return active;
 }
@@ -227,8 +225,8 @@ static std::vector<const WindowLayer*> LayersWithInput(const WindowInputBlocker&
 WindowManager::Windows WindowManager::GetTopInputHandlers() const {
   Windows handlers;
   for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
-    const Windows active = GetActiveWindowsOnLayer(layer);
-    handlers.insert(handlers.end(), active.begin(), active.end());
+    const Windows activeWindows = GetActiveWindowsOnLayer(layer);
+    handlers.insert(handlers.end(), activeWindows.begin(), activeWindows.end());
   }
   return handlers;
 }
@@ -236,7 +234,8 @@ WindowManager::Windows WindowManager::GetTopInputHandlers() const {
 WindowInfoPtr WindowManager::GetBackButtonHandler() const {
   for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
     if (!layer->HandlesBackButton) continue;
-    if (const Windows active = GetActiveWindowsOnLayer(layer); !active.empty()) return active.back();
+    if (const Windows activeWindows = GetActiveWindowsOnLayer(layer); !activeWindows.empty())
+      return activeWindows.back();
   }
   return nullptr;
 }

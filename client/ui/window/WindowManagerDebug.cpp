@@ -38,7 +38,7 @@ const engine::DevMenu windowListEntry("Screens/Windows", &ToggleWindowList);
 void WindowManagerDebug::OnStart() {
   if (!windowManager) return;
   std::vector<toolkit::Panel*> panels;
-  Owner().GetAllInChildren(panels, true);
+  Owner().GetAllInChildren(panels, engine::Inactive::Included);
   const int layers = static_cast<int>(WindowManager::GetWindowLayers().size());
   for (toolkit::Panel* panel : panels) panel->depth += WindowManager::Config.PanelDepthPerLayer * (layers + 1);
 }

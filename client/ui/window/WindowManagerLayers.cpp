@@ -17,16 +17,16 @@ void WindowManager::SetLayerEnabled(const WindowLayer* layer, bool enabled, cons
   if (!layer) return engine::log::Error("WindowManager > SetLayerEnabled > layer parameter is null.");
   if (reason.empty()) return engine::log::Error("WindowManager > SetLayerEnabled > reason parameter is null or empty.");
   Debug::Log("SetLayerEnabled > layer:'{0}' enabled:'{1}' reason:'{2}'", layer->Name, enabled, reason);
-  const auto found = layerDisabledReasons.find(layer);
-  if (found == layerDisabledReasons.end()) {
+  auto* reasonsOfLayer = engine::FindByKey(layerDisabledReasons, layer);
+  if (!reasonsOfLayer) {
     return engine::log::Error("WindowManager > SetLayerEnabled > Error setting layer: '{}'", layer->Name);
   }
-  std::vector<std::string>& reasons = found->second;
+  std::vector<std::string>& reasons = *reasonsOfLayer;
   const bool wasEnabled = reasons.empty();
   if (!enabled) {
     reasons.push_back(reason);
-  } else if (const auto known = std::ranges::find(reasons, reason); known != reasons.end()) {
-    reasons.erase(known);
+  } else if (const auto oldReason = std::ranges::find(reasons, reason); oldReason != reasons.end()) {
+    reasons.erase(oldReason);
   }
   if (reasons.empty() != wasEnabled) UpdateLayerVisibility();
 }
@@ -42,8 +42,7 @@ bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
     return false;
   }
   if (blockingLayersBelow && static_cast<int>(*layer) < static_cast<int>(*blockingLayersBelow)) return false;
-  const auto reasons = layerDisabledReasons.find(layer);
-  if (reasons != layerDisabledReasons.end()) return reasons->second.empty();
+  if (const auto* reasons = engine::FindByKey(layerDisabledReasons, layer)) return reasons->empty();
   engine::log::Error("WindowManager > IsLayerEnabled > Error getting layer: '{}'", layer->Name);
   return true;
 }
@@ -56,14 +55,14 @@ void WindowManager::UpdateLayerVisibility() {
              return info->window->GetState() == Window::State::Open;
            });
   };
-  const auto covers = [this](const WindowLayer* layer) {
+  const auto coversLayersBelow = [this](const WindowLayer* layer) {
     return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
              return info->window->CoversWindowsBelow();
            });
   };
   const auto layers = GetWindowLayers();
   blockingLayersBelow = engine::FindIf(layers, hidesOthers);
-  coveringLayersBelow = engine::FindIf(std::views::reverse(layers), covers);
+  coveringLayersBelow = engine::FindIf(std::views::reverse(layers), coversLayersBelow);
 
   for (const WindowLayer* layer : layers) {
     for (const WindowInfoPtr& info : GetStack(layer)) {
@@ -73,12 +72,12 @@ void WindowManager::UpdateLayerVisibility() {
 }
 
 void WindowManager::UpdateInputBlocker() {
-  const auto blocks = [this](const WindowLayer* layer) {
+  const auto blocksInput = [this](const WindowLayer* layer) {
     return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer),
                                                           [](const auto& info) { return info->window->IsBlocking(); });
   };
   const auto layers = GetWindowLayers();
-  const WindowLayer* highest = engine::FindIf(std::views::reverse(layers), blocks);
+  const WindowLayer* highest = engine::FindIf(std::views::reverse(layers), blocksInput);
   const int depth = highest ? static_cast<int>(*highest) * Config.PanelDepthPerLayer - 1 : 0;
   windowInputBlocker->SetBaseDepth(depth);
 }

@@ -42,20 +42,20 @@ void WindowManager::Initialize(const Action<>& completionCallback) {
 }
 
 engine::Routine WindowManager::DoInitializationAsync(Action<> completionCallback) {
-  const auto pending = std::make_shared<int>(1);
-  const auto isDone = [pending] { return *pending == 0; };
-  const Action<> done = [pending] { --*pending; };
+  const auto pendingCount = std::make_shared<int>(1);
+  const auto isDone = [pendingCount] { return *pendingCount == 0; };
+  const Action<> done = [pendingCount] { --*pendingCount; };
   storedWindowData.clear();
   CreateWindowStacks();
   CreateUiRoot(done);
   co_await engine::Until(isDone);
 
-  *pending = 1;
+  *pendingCount = 1;
   CreateWindowInputBlocker(done);
   co_await engine::Until(isDone);
   Debug::Log("DoInitialization > WindowInputBlocker created: {0}", InputBlocker()->ObjectName());
 
-  *pending = 2;
+  *pendingCount = 2;
   CreateWindowLayerObjects();
   InitializeLoadingScreen(done);
   InitializeBusyBlocker(done);
@@ -69,7 +69,7 @@ void WindowManager::CreateWindowStacks() {
 }
 
 void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
-  const Action<SceneObject*> take = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
+  const Action<SceneObject*> onLoaded = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
     if (!prefab) return;  // already logged; no window can be shown without the root
     uiRoot = prefab->Instantiate();
     uiRoot->SetName("HuxUI_Root");
@@ -81,17 +81,17 @@ void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
     UiRoot::find = [] { return Instance() ? Instance()->GetUiRoot() : nullptr; };
     if (creationCompleteCallback) creationCompleteCallback();
   });
-  Assets::LoadNowOrAsync(Config.InitializeAsynchronously, "UI/Framework/HuxUI_Root", take);
+  Assets::LoadNowOrAsync(Config.InitializeAsynchronously, "UI/Framework/HuxUI_Root", onLoaded);
 }
 
 void WindowManager::CreateWindowInputBlocker(const Action<>& completionCallback) {
-  const auto take = [this, completionCallback](WindowInputBlocker* blocker) {
+  const auto onCreated = [this, completionCallback](WindowInputBlocker* blocker) {
     const auto& layers = *WindowLayerManager::Instance();
     windowInputBlocker = blocker;
     blocker->numLayers = layers.GetValue(layers.GetHighestBlockableLayer());
     if (completionCallback) completionCallback();
   };
-  WindowInputBlocker::CreateInputBlocker(uiCamera, SafeAction::Wrap(this, take));
+  WindowInputBlocker::CreateInputBlocker(uiCamera, SafeAction::Wrap(this, onCreated));
 }
 
 void WindowManager::CreateWindowLayerObjects() {
@@ -117,11 +117,11 @@ static engine::Routine WaitForWindowToLoad(WindowInfoPtr windowInfo, Action<Wind
 WindowInfoPtr WindowManager::OpenSystemWindow(const WindowLayer* layer, const std::string& name,
                                               const Action<>& initialized) {
   const WindowInfoPtr info = Open(layer, name, {}, {}, !Config.InitializeAsynchronously);
-  const auto initialize = [this, initialized](const WindowInfoPtr& loaded) {
+  const auto onLoaded = [this, initialized](const WindowInfoPtr& loaded) {
     if (loaded->window && loaded->window->GetState() == Window::State::Uninitialized) InitializeWindow(loaded);
     if (initialized) initialized();
   };
-  Coroutines::Run(WaitForWindowToLoad(info, SafeAction::Wrap(this, initialize)));
+  Coroutines::Run(WaitForWindowToLoad(info, SafeAction::Wrap(this, onLoaded)));
   return info;
 }
 
@@ -158,15 +158,15 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     return nullptr;
   }
 
-  const auto known = std::ranges::find(loadingScreenReasons, reason);
-  const bool isKnown = known != loadingScreenReasons.end();
+  const auto found = std::ranges::find(loadingScreenReasons, reason);
+  const bool isKnown = found != loadingScreenReasons.end();
   if (show && !isKnown) {
     loadingScreenReasons.push_back(reason);
     if (loadingScreenReasons.size() > 1) return info;
     window.ShowWindow();
     NotifyStackChange(layer);
   } else if (!show) {
-    if (isKnown) loadingScreenReasons.erase(known);
+    if (isKnown) loadingScreenReasons.erase(found);
     if (!loadingScreenReasons.empty()) return info;
     window.HideWindow();
     NotifyStackChange(layer);
@@ -193,9 +193,9 @@ void WindowManager::StoreScreensAsDeferred(bool preserveInitInfo) {
 }
 
 WindowManager::Windows WindowManager::OpenDeferredScreens(const Action<>& completionCallback) {
-  const auto pending = std::make_shared<int>(1);
-  const Action<> loaded = [pending, completionCallback] {
-    if (--*pending == 0 && completionCallback) completionCallback();
+  const auto pendingCount = std::make_shared<int>(1);
+  const Action<> loaded = [pendingCount, completionCallback] {
+    if (--*pendingCount == 0 && completionCallback) completionCallback();
   };
   Windows opened;
   const auto screens = std::exchange(deferredScreens, {});
@@ -207,7 +207,7 @@ WindowManager::Windows WindowManager::OpenDeferredScreens(const Action<>& comple
       if (info->screenObject) info->screenObject->SetActive(false);
       continue;
     }
-    ++*pending;
+    ++*pendingCount;
     info->AddListenerOnce(WindowInfo::Event::Loaded, [isTop, loaded](WindowInfoPtr info) {
       if (!isTop) info->screenObject->SetActive(false);
       loaded();

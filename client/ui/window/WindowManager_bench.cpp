@@ -26,7 +26,7 @@ void OpenPreloadedWindow(benchmark::State& state) {
     bool isLoaded = false;
     const WindowInfoPtr prepared = windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
     while (!isLoaded) game.Frames(1);
-    engine::DestroyNow(prepared->screenObject->Get<UITransition>());  // so that the whole window is visible at once
+    engine::DestroyNow(prepared->screenObject->Get<UITransition>());  // so that the whole window is visible immediately
     game.Frames(3);
     state.ResumeTiming();
 

@@ -60,13 +60,13 @@ struct WindowManagerTest : WindowTest {
   }
   // Records the notifications of the window manager from now on.
   void Listen() {
-    const auto tell = [](const char* what) {
+    const auto record = [](const char* what) {
       return [what](const WindowInfoPtr& info) { said += info->name + what + ", "; };
     };
-    windows->WindowTransitionInBeginNotification += tell(" comes");
-    windows->WindowOpenNotification += tell(" is open");
-    windows->WindowTransitionOutBeginNotification += tell(" goes");
-    windows->WindowCloseNotification += tell(" is gone");
+    windows->WindowTransitionInBeginNotification += record(" comes");
+    windows->WindowOpenNotification += record(" is open");
+    windows->WindowTransitionOutBeginNotification += record(" goes");
+    windows->WindowCloseNotification += record(" is gone");
   }
 };
 
@@ -94,14 +94,14 @@ TEST_F(WindowManagerTest, OpensAWindowOncePerSourceExceptOnPersistentLayers) {
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
   EXPECT_EQ(Open("Popup", "A"), a);
-  const WindowInfoPtr mine = OpenFrom("me", "A");
-  EXPECT_NE(mine, a) << "a source must get a window of its own";
+  const WindowInfoPtr fromSource = OpenFrom("me", "A");
+  EXPECT_NE(fromSource, a) << "a source must get a window of its own";
   Settle();
-  EXPECT_EQ(OpenFrom("me", "A"), mine);
+  EXPECT_EQ(OpenFrom("me", "A"), fromSource);
   EXPECT_EQ(Open("Popup", "A"), a) << "the covered window without a source must come back";
   Settle();
   EXPECT_TRUE(IsOpen(a));
-  EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(mine, a));
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(fromSource, a));
 
   const WindowInfoPtr one = Open("Overlay", "A");
   const WindowInfoPtr two = Open("Overlay", "A");
@@ -200,7 +200,7 @@ TEST_F(WindowManagerTest, CloseAllCallsBackAfterTheLastWindow) {
   windows->CloseAll(done, false, Layer("Modal"));
   EXPECT_EQ(std::exchange(said, ""), "A closed, A ends, B closed, B ends, done, ");
   windows->CloseAll(Layer("Popup"), done);
-  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back at once";
+  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back immediately";
   openAll();
   windows->CloseAll(done, true);
   EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "disabled close callbacks must not be called";
@@ -288,30 +288,30 @@ TEST_F(WindowManagerTest, AScreenHidesTheLayersBelowWhileItIsOpen) {
 }
 
 TEST_F(WindowManagerTest, ModelsKeepTheirLayerButHideBelowAWindowThatBlocks) {
-  const int own = Window::Config.GUI3DLayer, hidden = Window::Config.GUIDisabledLayer;
-  engine::SceneObject::Create("Model", AddWindow("Popup", "Harbour"))->SetLayer(own);
+  const int modelLayer = Window::Config.GUI3DLayer, hiddenLayer = Window::Config.GUIDisabledLayer;
+  engine::SceneObject::Create("Model", AddWindow("Popup", "Harbour"))->SetLayer(modelLayer);
   const engine::SceneObject* harbour = Open("Popup", "Harbour")->screenObject.Get();
   Settle();
   const auto layer = [&] { return harbour->Find("Model")->Layer(); };
-  EXPECT_EQ(layer(), own);
+  EXPECT_EQ(layer(), modelLayer);
   for (const auto& [above, expected] :
-       {std::pair("Popup", hidden), std::pair("Modal", hidden), std::pair("Overlay", own)}) {
+       {std::pair("Popup", hiddenLayer), std::pair("Modal", hiddenLayer), std::pair("Overlay", modelLayer)}) {
     Open(above, "A");
     Settle();
     EXPECT_EQ(layer(), expected) << "below a window on " << above;
     windows->Close(Layer(above), "A");
     Settle();
-    EXPECT_EQ(layer(), own);
+    EXPECT_EQ(layer(), modelLayer);
   }
 }
 
 TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
-  const auto openWithPanel = [&](const std::string& layer, int own) {
-    const std::string name = "Panel" + std::to_string(own);
-    engine::SceneObject* made = AddWindow(layer, name);
-    engine::SceneObject::Create("Inner", made)->Add<toolkit::Panel>()->depth = own;
-    const engine::SceneObject* shown = Open(layer, name)->screenObject.Get();
-    return std::pair(shown->Get<toolkit::Panel>()->depth, shown->Find("Inner")->Get<toolkit::Panel>()->depth);
+  const auto openWithPanel = [&](const std::string& layer, int depth) {
+    const std::string name = "Panel" + std::to_string(depth);
+    engine::SceneObject* window = AddWindow(layer, name);
+    engine::SceneObject::Create("Inner", window)->Add<toolkit::Panel>()->depth = depth;
+    const engine::SceneObject* screen = Open(layer, name)->screenObject.Get();
+    return std::pair(screen->Get<toolkit::Panel>()->depth, screen->Find("Inner")->Get<toolkit::Panel>()->depth);
   };
   const int popup = DepthOf("Popup");
   const int busy = DepthOf("BusyBlocker");
@@ -522,14 +522,14 @@ TEST_F(WindowStepsTest, WindowsCloseEvenIfListenersFail) {
   const auto fail = [] { throw std::runtime_error("no data"); };
   const WindowInfoPtr fading = Open("Popup", "Fading");
   const WindowInfoPtr ready = windows->PreloadWindow(Layer("Popup"), "A");
-  int heard = 0;
+  int closedCount = 0;
   fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { fail(); });
-  fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { ++heard; });
+  fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { ++closedCount; });
   Settle();
   windows->CloseAll(Layer("Popup"), fail);
   Settle();
   EXPECT_FALSE(fading->window || windows->InputBlocker()->IsBusy());
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(closedCount, 1);
   windows->CloseAll(fail);
   Settle();
   EXPECT_FALSE(ready->screenObject);

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/assets/CoreAssets.h"
@@ -33,11 +34,11 @@ struct WindowTest : testing::Test {
   // Registers a template with a window of class T, which can then be opened by name.
   template <class T = Window>
   engine::SceneObject* AddWindow(const std::string& layer, const std::string& name) {
-    engine::SceneObject* made = engine::SceneObject::CreateTemplate(name);
-    made->Add<T>();
+    engine::SceneObject* window = engine::SceneObject::CreateTemplate(name);
+    window->Add<T>();
     const std::string path = engine::ToLower(windows->GetWindowPath(Layer(layer), name));
-    CoreAssets::Instance().Add(path, made, AssetSource::Resources);
-    return made;
+    CoreAssets::Instance().Add(path, window, AssetSource::Resources);
+    return window;
   }
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);

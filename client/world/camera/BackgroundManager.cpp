@@ -187,7 +187,7 @@ void BackgroundManager::StopMotion() {
 void BackgroundManager::StopParticles() {
   if (!BackgroundParticles) return;
   std::vector<engine::ParticleSystem*> systems;
-  BackgroundParticles->Owner().GetAllInChildren(systems, true);
+  BackgroundParticles->Owner().GetAllInChildren(systems, engine::Inactive::Included);
   for (engine::ParticleSystem* system : systems) {
     system->Stop();
     system->Clear();

@@ -41,9 +41,9 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   engine::Texture* picture = Picture();
   ASSERT_TRUE(picture);
   EXPECT_EQ(picture->Width(), 256);
-  const engine::Color seen = picture->GetPixel(128, 70);
-  EXPECT_GT(seen.r, 0.95f);
-  EXPECT_LT(seen.g, 0.05f);
+  const engine::Color pixel = picture->GetPixel(128, 70);
+  EXPECT_GT(pixel.r, 0.95f);
+  EXPECT_LT(pixel.g, 0.05f);
   EXPECT_TRUE(scene->IsEnabled());
   game.Frames(10);
   EXPECT_FALSE(scene->IsEnabled());
@@ -75,10 +75,10 @@ TEST_F(BackgroundManagerTest, QuickScreenChangesReuseTheLastPictureOfTheScene) {
 
 TEST_F(BackgroundManagerTest, SpareCameraCanTakeThePicture) {
   CurveManager::Instance().BlurUseCameraRender = true;
-  SceneObject* spare = SceneObject::Create("Spare");
-  auto* camera = spare->Add<engine::Camera>();
+  SceneObject* spareObject = SceneObject::Create("Spare");
+  auto* camera = spareObject->Add<engine::Camera>();
   camera->SetEnabled(false);
-  spare->Add<CaptureCameraRenderer>()->cam = camera;
+  spareObject->Add<CaptureCameraRenderer>()->cam = camera;
   Background().GetBackgroundCapture(scene);
   game.Frames(2);
   ASSERT_TRUE(Picture());

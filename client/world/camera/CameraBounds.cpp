@@ -16,9 +16,9 @@ void CameraBounds::Render(std::span<const engine::Ref<engine::SceneObject>> mark
   SetCornerRadii(r0, r1, r2, r3);
   UpdateBounds();
 
-  const std::array places{Position, m_p0, m_p1, m_p2, m_p3};
-  for (std::size_t i = 0; i < std::min(markers.size(), places.size()); ++i) {
-    if (markers[i]) markers[i]->SetPosition({places[i].x, 0, places[i].y});
+  const std::array positions{Position, m_p0, m_p1, m_p2, m_p3};
+  for (std::size_t i = 0; i < std::min(markers.size(), positions.size()); ++i) {
+    if (markers[i]) markers[i]->SetPosition({positions[i].x, 0, positions[i].y});
   }
 }
 
@@ -88,11 +88,11 @@ bool CameraBounds::IsInBounds(Vector2 pt) const {
 
 Vector2 CameraBounds::ElasticClamp(Vector2 pt, Vector2& edgePoint, float maxDelt, float elasticClampFactor) const {
   edgePoint = Constrain(pt);
-  const Vector2 beyond = pt - edgePoint;
-  const float length = glm::length(beyond);
+  const Vector2 overshoot = pt - edgePoint;
+  const float length = glm::length(overshoot);
   if (maxDelt <= 0 || length <= 0) return edgePoint;
   const float share = engine::Clamp01(length / maxDelt);
-  return edgePoint + beyond / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, share));
+  return edgePoint + overshoot / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, share));
 }
 
 Vector2 CameraBounds::RotateAboutPoint(Vector2 origin, Vector2 pt, float angle) {

@@ -33,8 +33,9 @@ TEST(CameraBounds, MovesPointsFromOutsideToTheNearestPointOfTheBorder) {
       const auto inWorld = [&](Vector2 point) {
         return bounds.Position + CameraBounds::RotateAboutOrigin(point, glm::radians(rotation));
       };
-      const Vector2 seen = bounds.Constrain(inWorld(one.from));
-      EXPECT_LT(glm::distance(seen, inWorld(one.to)), 0.01f) << one.what << " with bounds turned by " << rotation;
+      const Vector2 constrained = bounds.Constrain(inWorld(one.from));
+      EXPECT_LT(glm::distance(constrained, inWorld(one.to)), 0.01f)
+          << one.what << " with bounds turned by " << rotation;
     }
   }
   EXPECT_TRUE(BoundsOf(0, 0).IsInBounds({110, 70}));  // the corner itself
@@ -52,8 +53,8 @@ TEST(CameraBounds, ElasticClampHasALimit) {
   EXPECT_EQ(bounds.ElasticClamp({500, 20}, edge, 0, 0.25f), edge);
 
   for (const float share : {0.f, 0.3f, 1.f}) {
-    const float reduced = CameraUtils::ReducePercent(0.25f, share);
-    EXPECT_NEAR(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, reduced), share, 0.001f);
+    const float reducedShare = CameraUtils::ReducePercent(0.25f, share);
+    EXPECT_NEAR(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, reducedShare), share, 0.001f);
   }
   EXPECT_EQ(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, 9), 1);
 }

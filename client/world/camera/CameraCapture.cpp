@@ -6,8 +6,8 @@
 
 #include "client/assets/TextureUtils.h"
 #include "client/fx/CurveManager.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/World.h"
@@ -94,10 +94,10 @@ void CameraCapture::OnPostRender() {
 }
 
 void CameraCapture::StartCapture(engine::Camera* camera) {
-  const CaptureCameraRenderer* spare = CaptureCameraRenderer::Instance();
-  if (m_pendingCapture || !spare || !spare->cam || !IsActiveAndEnabled()) return;
+  const CaptureCameraRenderer* spareRenderer = CaptureCameraRenderer::Instance();
+  if (m_pendingCapture || !spareRenderer || !spareRenderer->cam || !IsActiveAndEnabled()) return;
   m_pendingCapture = m_isCapturing = true;
-  cam = spare->cam;
+  cam = spareRenderer->cam;
   cam->CopySettings(*camera);
   StartRoutine(RenderAtEndOfFrame());
 }
@@ -106,19 +106,19 @@ engine::Routine CameraCapture::RenderAtEndOfFrame() {
   co_await engine::EndOfFrame();
   if (!cam) co_return engine::Destroy(this);
   const PictureSize size = SizeFor(*cam);
-  RenderTexture* raw = RenderTexture::GetTemporary(size.width, size.height, 24, RenderTexture::Format::ARGB32,
-                                                   std::max(CurveManager::Instance().BlurAntiAliasing, 1));
-  const engine::Held<RenderTexture> before = std::exchange(cam->target, raw);
+  RenderTexture* rawPicture = RenderTexture::GetTemporary(size.width, size.height, 24, RenderTexture::Format::ARGB32,
+                                                          std::max(CurveManager::Instance().BlurAntiAliasing, 1));
+  const engine::Held<RenderTexture> before = std::exchange(cam->target, rawPicture);
   cam->Render();
   cam->target = before;
-  Finish(BlurredCapture(raw, size, BlurMaterial.Get()));
+  Finish(BlurredCapture(rawPicture, size, BlurMaterial.Get()));
 }
 
 void CameraCapture::Finish(Texture* picture) {
-  const engine::Held<Texture> held = picture;
+  const engine::Held<Texture> keptPicture = picture;
   m_pendingCapture = m_isCapturing = usePostRender = false;
   engine::DestroyNow(this);
-  engine::TellAll("CameraCapture.OnCapture", OnCapture, picture);
+  engine::NotifyAll("CameraCapture.OnCapture", OnCapture, picture);
 }
 
 void CameraCapture::OnDisable() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstddef>
 
 #include "engine/core/Math.h"
 #include "engine/render/Camera.h"
@@ -13,7 +14,8 @@ class CameraController : public engine::Component {
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
 
-  float MinZoom = 10, MaxZoom = 50;                // height at the start, and maximum height
+  float MinZoom = 10;                              // height at the start
+  float MaxZoom = 50;                              // maximum height
   float ZoomSpeed = 0.1f;                          // fraction of the height per notch of the mouse wheel
   float MaxTranslateX = 100, MaxTranslateZ = 100;  // maximum coordinates; the minimum is 0
 
@@ -47,7 +49,8 @@ class CameraController : public engine::Component {
   State m_currentState = State::IDLE;
   bool m_suspendInput = false;
   float m_currentZoom = 0;
-  Vector3 m_target{0};                                  // the point that the camera looks at
-  Vector3 m_initialDragPosition{0};                     // point of the ground where the drag began
-  float m_initialDistance = 0, m_initialZoomValue = 0;  // distance of both fingers, and the height, when a pinch began
+  Vector3 m_target{0};               // the point that the camera looks at
+  Vector3 m_initialDragPosition{0};  // point of the ground where the drag began
+  float m_initialDistance = 0;       // distance of both fingers when a pinch began
+  float m_initialZoomValue = 0;      // height when a pinch began
 };

@@ -15,7 +15,7 @@ void CameraGestures::FollowFingers(GroundCameraDirector& director) {
 
 // A positive delta, as from spreading two fingers, brings the camera nearer.
 void CameraGestures::OnMouseWheel(float delta, Vector2 pos) {
-  if (followed_) followed_->ZoomDelta(-delta, pos, false, true);
+  if (followed_) followed_->ZoomDelta(-delta, pos, /*instant=*/false, /*zoomToMousePos=*/true);
 }
 void CameraGestures::OnTwoPress(Vector2, Vector2) {
   if (followed_) followed_->StartZoomDelta();

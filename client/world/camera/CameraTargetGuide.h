@@ -6,7 +6,8 @@
 // A camera pose that belongs to an object of the scene, for GroundCameraDirector::MoveToGuides.
 class CameraTargetGuide : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> Mount, LookAtTarget;  // where the camera stands, and what it looks at
+  engine::Ref<engine::SceneObject> Mount;         // where the camera stands
+  engine::Ref<engine::SceneObject> LookAtTarget;  // what the camera looks at
   engine::Curve IntroCurve, OutroCurve;
   float IntroDuration = 0, OutroDuration = 0;
 

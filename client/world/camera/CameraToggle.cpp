@@ -98,11 +98,11 @@ void CameraToggle::SetCameraToConfig(bool animate) {
 // Where there is no room to move, the border isn't elastic.
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   constexpr float kMinimum = std::numeric_limits<float>::denorm_min();
-  const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
-  const GroundCameraConfig* own = m_cameraDirector->Config.Get();
-  if (room.x > kMinimum && room.z > kMinimum) {
-    m_cameraDirector->ElasticClampRange = own ? own->ElasticClampRange : 10;
-    m_cameraDirector->ReturnToBoundsFactor = own ? own->ReturnToBoundsFactor : 0.165f;
+  const engine::Vector3 size = glm::abs(config.MinBounds - config.MaxBounds);
+  const GroundCameraConfig* directorConfig = m_cameraDirector->Config.Get();
+  if (size.x > kMinimum && size.z > kMinimum) {
+    m_cameraDirector->ElasticClampRange = directorConfig ? directorConfig->ElasticClampRange : 10;
+    m_cameraDirector->ReturnToBoundsFactor = directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
   } else {
     m_cameraDirector->ElasticClampRange = 0;
     m_cameraDirector->ReturnToBoundsFactor = 1;
@@ -131,20 +131,20 @@ void CameraToggle::FlyIn() {
   constexpr float kStartDistance = 100;
   const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
   const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
-  const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kStartDistance;
+  const engine::Vector3 startMount = mount + glm::normalize(mount - lookAt) * kStartDistance;
   const auto text = [](const engine::Vector3& point) {
     return engine::Format("({0}, {1}, {2})", point.x, point.y, point.z);
   };
-  engine::log::Info("DO INTRO startMount:{}, startLookAt:{}, endMount:{}, endLookAt:{}", text(start), text(lookAt),
+  engine::log::Info("DO INTRO startMount:{}, startLookAt:{}, endMount:{}, endLookAt:{}", text(startMount), text(lookAt),
                     text(mount), text(lookAt));
-  if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
+  if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(startMount, lookAt, mount, lookAt);
 }
 
 // ---- Viewing from the other side
 
 bool CameraToggle::shouldRotate(bool invert, const SceneObject& transform) {
-  const float ahead = transform.Forward().z;
-  return invert ? ahead > 0 : ahead < 0;
+  const float forwardZ = transform.Forward().z;
+  return invert ? forwardZ > 0 : forwardZ < 0;
 }
 
 void CameraToggle::updateNow(bool invert) {

@@ -23,10 +23,10 @@ bool CameraUtils::ScreenToPlanePosition(const engine::Camera& camera, engine::Ve
 }
 
 bool CameraUtils::RayToPlanePosition(const engine::Ray& ray, const engine::Plane& plane, engine::Vector3& planePos) {
-  const engine::Plane::Meeting meeting = plane.Meet(ray);
-  planePos = meeting.hit ? ray.At(meeting.distance) : engine::Vector3(0);
+  const engine::Plane::Meeting intersection = plane.Meet(ray);
+  planePos = intersection.hit ? ray.At(intersection.distance) : engine::Vector3(0);
   planePos.y = 0;
-  return meeting.hit;
+  return intersection.hit;
 }
 
 float CameraUtils::GetPercentFromPenAndReducedPercent(float pen, float reducedPerc) {

@@ -6,7 +6,7 @@
 
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VectorAlgebra.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
@@ -49,7 +49,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
   m_currentLookAtPoint = InitialLookAtPosition;
   m_currentDistance = m_targetDistance = GetDistanceFromZoom(engine::Clamp01(InitialZoom));
   if (m_camera) {
-    engine::TellAll("GroundCameraDirector.OnNewCamera", OnNewCamera, m_camera.Get());
+    engine::NotifyAll("GroundCameraDirector.OnNewCamera", OnNewCamera, m_camera.Get());
   } else {
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
@@ -183,8 +183,8 @@ void GroundCameraDirector::UpdateMode() {
 
 void GroundCameraDirector::UpdateMovingFlag() {
   const Vector3 position = m_cameraRigTransform->Position();
-  const Vector3 way = position - m_rigPrevPos;
-  m_isMoving = glm::dot(way, way) > IS_MOVING_THRESHOLD;
+  const Vector3 movement = position - m_rigPrevPos;
+  m_isMoving = glm::dot(movement, movement) > IS_MOVING_THRESHOLD;
   if (m_isMoving) m_rigPrevPos = position;
 }
 
@@ -213,8 +213,9 @@ void GroundCameraDirector::UpdateRig() {
 Vector3 GroundCameraDirector::RigOffset() const {
   const float pitch = glm::radians(GetCurrentAngle());
   const float swivel = glm::radians(m_swivel);
-  const float across = std::cos(pitch);
-  return m_curvedDistance * Vector3(across * std::cos(swivel), std::sin(pitch), -across * std::sin(swivel));
+  const float horizontalShare = std::cos(pitch);
+  return m_curvedDistance *
+         Vector3(horizontalShare * std::cos(swivel), std::sin(pitch), -horizontalShare * std::sin(swivel));
 }
 
 void GroundCameraDirector::LookFrom(SceneObject& transform, const Vector3& position, const Vector3& lookAt) {
@@ -257,18 +258,18 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     SetZoomToMousePosFalse();
     // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
     // drag continues from there without a jump.
-    const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position());
-    const Vector2 edge = m_cameraBounds.Constrain(shown);
-    const float beyond = glm::distance(shown, edge);
-    Vector2 goal = shown;
-    if (beyond > 0 && ElasticClampRange > 0) {
-      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(ElasticClampFactor,
-                                                                          engine::Clamp01(beyond / ElasticClampRange));
-      goal = edge + (shown - edge) / beyond * (ElasticClampRange * share);
+    const Vector2 lookAtPoint = OnGround(RigCurrentLookAtPoint->Position());
+    const Vector2 edge = m_cameraBounds.Constrain(lookAtPoint);
+    const float overshoot = glm::distance(lookAtPoint, edge);
+    Vector2 goal = lookAtPoint;
+    if (overshoot > 0 && ElasticClampRange > 0) {
+      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(
+          ElasticClampFactor, engine::Clamp01(overshoot / ElasticClampRange));
+      goal = edge + (lookAtPoint - edge) / overshoot * (ElasticClampRange * share);
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
   }
-  engine::TellAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
+  engine::NotifyAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
@@ -279,7 +280,7 @@ void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
     if (!IsReady()) return;
     if (!m_dragging) CheckDragReleaseForGlideAndBounds();
   }
-  engine::TellAll("GroundCameraDirector.OnReleaseGroundEvent", OnReleaseGroundEvent, pos);
+  engine::NotifyAll("GroundCameraDirector.OnReleaseGroundEvent", OnReleaseGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnDragStartGround(Vector2 start, Vector2) {
@@ -300,7 +301,7 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
     RecaptureWhileRejoining();
     QueueDrag(prevPos, curPos);
   }
-  engine::TellAll("GroundCameraDirector.OnDragGroundEvent", OnDragGroundEvent, prevPos, curPos);
+  engine::NotifyAll("GroundCameraDirector.OnDragGroundEvent", OnDragGroundEvent, prevPos, curPos);
 }
 
 void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {
@@ -354,24 +355,24 @@ void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
   const float speed = glm::length(m_glideVector);
   if (speed > MaxGlideSpeed) m_glideVector *= MaxGlideSpeed / speed;
   if (!m_inputEnabled) return;
-  const Vector3 shown = RigCurrentLookAtPoint->Position();
-  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(shown))) return;
-  RigGoalLookAtPoint->SetPosition(shown);
+  const Vector3 lookAtPoint = RigCurrentLookAtPoint->Position();
+  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(lookAtPoint))) return;
+  RigGoalLookAtPoint->SetPosition(lookAtPoint);
   m_isGliding = true;
 }
 
 // Returns the movement over the ground of the longest recent drag step.
 Vector3 GroundCameraDirector::GetGlideVector() const {
   if (IsOnCooldown()) return Vector3(0);
-  const RawTouchDelta* widest = nullptr;
+  const RawTouchDelta* widestStep = nullptr;
   for (const RawTouchDelta& step : m_rawTouchDeltas) {
     if (step.Frame == 0 || step.Time <= engine::time::Game() - kFlickSeconds) continue;
-    if (!widest || glm::length(step.Delta) > glm::length(widest->Delta)) widest = &step;
+    if (!widestStep || glm::length(step.Delta) > glm::length(widestStep->Delta)) widestStep = &step;
   }
   Vector3 from, to;
-  if (!widest || glm::dot(widest->Delta, widest->Delta) <= kTiny ||
-      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->PrevPos, m_dragPlane, from) ||
-      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->CurPos, m_dragPlane, to)) {
+  if (!widestStep || glm::dot(widestStep->Delta, widestStep->Delta) <= kTiny ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->PrevPos, m_dragPlane, from) ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->CurPos, m_dragPlane, to)) {
     return Vector3(0);
   }
   return from - to;
@@ -408,21 +409,21 @@ void GroundCameraDirector::RigCameraGlide() {
   // A glide only ends by itself in a long frame with hardly any movement. Otherwise it continues, slower and slower,
   // until something stops it.
   const Vector2 step = to - OnGround(from);
-  const float rest = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
-  m_isGliding = rest < GLIDE_REST_TIME;
+  const float restTime = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
+  m_isGliding = restTime < GLIDE_REST_TIME;
   SetRigLookAtPoints(FromGround(to));
 }
 
 // Slows `velocity` down by the same factor each millisecond, whatever the frame rate, and returns the distance covered.
 Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
   const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
-  const float kept = engine::Lerp(0.96f, 1, dampener);
+  const float keptSpeed = engine::Lerp(0.96f, 1, dampener);
   const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
-  const float left = std::pow(kept, milliseconds);
-  const float decayTime = kept < 1 ? (left - 1) / std::log(kept) : milliseconds;
-  const Vector3 covered = velocity * (decayTime * frames / 1000);
-  velocity *= left;
-  return covered;
+  const float speedLeft = std::pow(keptSpeed, milliseconds);
+  const float decayTime = keptSpeed < 1 ? (speedLeft - 1) / std::log(keptSpeed) : milliseconds;
+  const Vector3 coveredDistance = velocity * (decayTime * frames / 1000);
+  velocity *= speedLeft;
+  return coveredDistance;
 }
 
 void GroundCameraDirector::StopRigCameraGlide() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -60,8 +61,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   engine::Ref<toolkit::Label> DebugText;
 
   // Helper objects for the calculations. Those that the scene doesn't set are created.
-  Transform RigGoalTransform, CurrentTransform;         // the pose that the rig wants, and the one it shows
-  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;  // where the finger drags to, and the same limited by the bounds
+  Transform RigGoalTransform;       // the pose that the rig wants
+  Transform CurrentTransform;       // the pose that the rig shows
+  Transform RigGoalLookAtPoint;     // where the finger drags to
+  Transform RigCurrentLookAtPoint;  // the same, limited by the bounds
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
   std::vector<Transform> CameraBoundTransforms;  // markers at the center of the bounds and at their corners
 
@@ -257,7 +260,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();
   static void CallCanceled(const VoidDelegate& whoWaits);
-  void TellOfInterruptedReturn();
+  void NotifyOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   // Finds the point of the ground that `from` faces. If there is none, returns false and a point in the air.
   bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;

@@ -3,7 +3,7 @@
 
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/GroundCameraDirector.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 using engine::SceneObject;
@@ -20,7 +20,7 @@ static float ShareOfTime(float elapsed, float duration) {
 static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
 
 void GroundCameraDirector::CallCanceled(const VoidDelegate& whoWaits) {
-  engine::TellAll("the callback of a camera move", whoWaits);
+  engine::NotifyAll("the callback of a camera move", whoWaits);
 }
 
 // ---- Moving to a position
@@ -289,13 +289,13 @@ GroundCameraDirector::VoidDelegate GroundCameraDirector::TakeCanceledCallbacks()
   }
   if (std::exchange(m_returnToRigMode, false)) {
     StopRoutine("ReturnToRigProgressCor");
-    whoWaits += {this, &GroundCameraDirector::TellOfInterruptedReturn};
+    whoWaits += {this, &GroundCameraDirector::NotifyOfInterruptedReturn};
   }
   return whoWaits;
 }
 
-void GroundCameraDirector::TellOfInterruptedReturn() {
-  engine::TellAll("GroundCameraDirector.OnReturnToRigInterrupted", OnReturnToRigInterrupted);
+void GroundCameraDirector::NotifyOfInterruptedReturn() {
+  engine::NotifyAll("GroundCameraDirector.OnReturnToRigInterrupted", OnReturnToRigInterrupted);
 }
 
 void GroundCameraDirector::OnDestroy() {
@@ -332,7 +332,7 @@ engine::Routine GroundCameraDirector::ReturnToRigProgressCor() {
     restingFrames = glm::distance(now, before) < 1 ? restingFrames + 1 : 0;
   }
   m_returnToRigMode = false;
-  engine::TellAll("GroundCameraDirector.OnReturnToRigComplete", OnReturnToRigComplete);
+  engine::NotifyAll("GroundCameraDirector.OnReturnToRigComplete", OnReturnToRigComplete);
 }
 
 // ---- Setup from a camera placed in the scene

@@ -148,11 +148,11 @@ void GroundCameraDirector::CheckZoomReturnAfterOverExtending() {
 }
 
 engine::Routine GroundCameraDirector::CheckZoomReturnAfterOverExtendingCor() {
-  for (bool isBack = false; !isBack;) {
-    const float before = m_currentDistance;
+  float before = 0;
+  do {
+    before = m_currentDistance;
     co_await engine::NextFrame();
-    isBack = std::abs(m_currentDistance - before) < 0.001f;
-  }
+  } while (std::abs(m_currentDistance - before) >= 0.001f);
   co_await engine::NextFrame();
   m_zoomToMousePos = false;
 }

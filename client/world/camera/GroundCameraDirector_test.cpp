@@ -63,16 +63,16 @@ struct GroundCameraTest : testing::Test {
   const engine::time::FixedStep step{0.02f};
 };
 
-void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f) {
-  EXPECT_LT(glm::distance(seen, wanted), within) << seen.x << ", " << seen.y << ", " << seen.z;
+void ExpectNear(const Vector3& actual, const Vector3& expected, float tolerance = 0.05f) {
+  EXPECT_LT(glm::distance(actual, expected), tolerance) << actual.x << ", " << actual.y << ", " << actual.z;
 }
 
 TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
-  const Vector3 held = Ground({500, 250});
-  ExpectNear(held, {0, 0, 0});
+  const Vector3 heldPoint = Ground({500, 250});
+  ExpectNear(heldPoint, {0, 0, 0});
   StartDrag({500, 250});
   EXPECT_EQ(engine::CountAllocations([&] { Drag({500, 250}, {620, 200}, 6); }), 0);
-  ExpectNear(Ground({620, 200}), held);
+  ExpectNear(Ground({620, 200}), heldPoint);
 
   Lift({620, 200});
   EXPECT_TRUE(director.IsGliding());
@@ -91,42 +91,42 @@ TEST_F(GroundCameraTest, RestingFingerMustMoveSomeWayToDragAgain) {
   StartDrag({500, 250});
   Drag({500, 250}, {560, 250}, 3);
   Drag({560, 250}, {560, 250}, 8);  // the finger rests
-  const Vector3 resting = director.CurrentLookAtPoint();
+  const Vector3 restingPoint = director.CurrentLookAtPoint();
   Drag({560, 250}, {580, 250}, 4);
-  ExpectNear(director.CurrentLookAtPoint(), resting);
+  ExpectNear(director.CurrentLookAtPoint(), restingPoint);
   Lift({580, 250});
   EXPECT_FALSE(director.IsGliding());
   StartDrag({500, 250});
   Drag({500, 250}, {500, 250}, 5);
   Drag({500, 250}, {540, 250}, 1);
-  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), resting), 1);
+  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), restingPoint), 1);
 }
 
 TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   StartDrag({500, 100});
   Drag({500, 100}, {500, 480}, 8);
-  const auto beyond = [&] {
+  const auto overshoot = [&] {
     const Vector3 at = director.CurrentLookAtPoint();
     return glm::distance(at, glm::clamp(at, -10.f, 10.f));
   };
-  const float held = beyond();
-  EXPECT_GT(held, 5);
-  EXPECT_LE(held, 25.01f);
+  const float distanceWhileHeld = overshoot();
+  EXPECT_GT(distanceWhileHeld, 5);
+  EXPECT_LE(distanceWhileHeld, 25.01f);
 
   Lift({500, 480});  // a new press continues from the view as it is shown
   StartDrag({500, 480});
   Drag({500, 480}, {500, 479}, 1);
-  EXPECT_NEAR(beyond(), held, 1);
+  EXPECT_NEAR(overshoot(), distanceWhileHeld, 1);
   Lift({500, 479});
   world.RunFrames(60);
-  EXPECT_LT(beyond(), 0.5f);
+  EXPECT_LT(overshoot(), 0.5f);
 }
 
 TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   const Vector2 from{500, 100}, to{500, 480};
-  const auto beyond = [&] {
+  const auto overshoot = [&] {
     const Vector3 at = director.CurrentLookAtPoint();
     return glm::distance(at, glm::clamp(at, -10.f, 10.f));
   };
@@ -153,11 +153,11 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
     begin();
     Drag(from, to, 8);
     world.RunFrames(10);
-    EXPECT_GT(beyond(), 5);
-    EXPECT_LE(beyond(), 25.01f);
+    EXPECT_GT(overshoot(), 5);
+    EXPECT_LE(overshoot(), 25.01f);
     end();
     world.RunFrames(60);
-    EXPECT_LT(beyond(), 0.5f);
+    EXPECT_LT(overshoot(), 0.5f);
     director.EnableInput();
     director.ForceUpdate({0, 0, 0});
   }
@@ -172,7 +172,7 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
   Drag({500, 250}, {600, 250}, 2);
   Lift({600, 250});
   director.StartZoomDelta();
-  director.ZoomDelta(1, {500, 250}, false, false);
+  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   world.RunFrames(5);
   ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
   EXPECT_FLOAT_EQ(director.CurrentDistance(), 140);
@@ -187,12 +187,12 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
 
 TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   director.ZoomOutPenDistance = 30;
-  director.ZoomDelta(1, {500, 250}, false, false);  // no pinch yet
+  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);  // no pinch yet
   EXPECT_EQ(director.TargetDistance(), 140);
   director.StartZoomDelta();
-  director.ZoomDelta(9, {500, 250}, false, false);
+  director.ZoomDelta(9, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_EQ(director.TargetDistance(), 230);
-  director.ZoomDelta(-0.2f, {500, 250}, false, false);
+  director.ZoomDelta(-0.2f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_EQ(director.TargetDistance(), 220);
   world.RunFrames(30);
   EXPECT_NEAR(director.CurrentDistance(), 220, 0.1f);
@@ -222,21 +222,21 @@ TEST_F(GroundCameraTest, MouseWheelDoesNotBlockDrags) {
 
 TEST_F(GroundCameraTest, PinchContinuesFromTheEndOfAMove) {
   director.StartZoomDelta();
-  director.ZoomDelta(0.8f, {500, 250}, false, false);
+  director.ZoomDelta(0.8f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   director.MoveTo({0, 0, 0}, 0, 0.1f);
   world.RunFrames(7);
-  director.ZoomDelta(0.1f, {500, 250}, false, false);
+  director.ZoomDelta(0.1f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_NEAR(director.TargetDistance(), 85, 0.1f);
 }
 
 TEST_F(GroundCameraTest, ZoomKeepsThePointUnderTheFinger) {
   const Vector2 finger{700, 350};
-  const Vector3 held = Ground(finger);
+  const Vector3 heldPoint = Ground(finger);
   director.StartZoomDelta();
-  director.ZoomDelta(-0.8f, finger, false, true);
+  director.ZoomDelta(-0.8f, finger, /*instant=*/false, /*zoomToMousePos=*/true);
   world.RunFrames(20);
   EXPECT_NEAR(director.CurrentDistance(), 100, 0.1f);
-  ExpectNear(Ground(finger), held, 0.3f);
+  ExpectNear(Ground(finger), heldPoint, 0.3f);
 }
 
 TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
@@ -268,38 +268,38 @@ TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
 }
 
 TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
-  std::string heard;
-  const auto note = [&heard](char letter) {
-    return GroundCameraDirector::VoidDelegate([&heard, letter] { heard += letter; });
+  std::string calls;
+  const auto note = [&calls](char letter) {
+    return GroundCameraDirector::VoidDelegate([&calls, letter] { calls += letter; });
   };
-  const auto goOn = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
-  director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
+  const auto startNextMove = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
+  director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, startNextMove);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
   world.RunFrames(10);
-  EXPECT_EQ(heard, "cB") << "the move started by the first move's callback must win";
+  EXPECT_EQ(calls, "cB") << "the move started by the first move's callback must win";
   ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
 
   SceneObject* rider = SceneObject::Create("Rider");
   const auto beginAll = [&] {
-    heard.clear();
+    calls.clear();
     director.MoveTo({}, 0, 1, {}, {}, {}, note('m'));
     director.MoveToGuides(rider, rider, 1, 1, {}, {}, {}, note('g'));
     director.MoveToAndFollowTarget(rider, 1, 0, {}, {}, {}, note('f'), 1, false, Stop::None);
   };
   director.Disable();
   beginAll();
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
   director.Enable();
   beginAll();
-  EXPECT_EQ(heard, "mg");
+  EXPECT_EQ(calls, "mg");
   engine::DestroyNow(&camera->Owner());
   world.RunFrames(2);
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
 
   director.Initialize(SceneObject::Create("Camera")->Add<engine::Camera>(), nullptr, nullptr, 800);
   beginAll();
   engine::DestroyNow(&director.Owner());
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
 }
 
 TEST_F(GroundCameraTest, CanceledCallbackMayDestroyTheDirector) {

@@ -10,9 +10,10 @@ class PostEffects {
   struct Shake {
     engine::Vector3 Axis{0};  // relative speed of the swing around each axis; only y has an effect
     float Frequency = 0;
-    float Amplitude = 0;              // in degrees
-    float LifeTime = 0, Timeout = 0;  // total and remaining time in seconds
-    engine::Vector3 m_angles{0};      // phase of the swing in radians
+    float Amplitude = 0;          // in degrees
+    float LifeTime = 0;           // seconds in total
+    float Timeout = 0;            // seconds left
+    engine::Vector3 m_angles{0};  // phase of the swing in radians
   };
 
   void addShake(const engine::Vector3& axis, float frequency, float amplitude, float seconds) {

@@ -27,5 +27,5 @@ void SimpleGroundCameraMode::AddListeners() {
 }
 
 void SimpleGroundCameraMode::OnMouseWheel(float delta, engine::Vector2 pos) {
-  CameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, false);
+  CameraDirector->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, /*instant=*/false, /*zoomToMousePos=*/false);
 }

@@ -28,17 +28,18 @@ void VistaViewCameraController::EnterVistaView() {
 
   const engine::SceneObject& camera = m_camDirector->Camera()->Owner();
   const Vector3 at = camera.Position();
-  const Vector3 ahead = camera.Forward() * Vector3(1, 0, 1);
-  const Vector3 lookAt = at + ahead * (ForwardDist - MountBackDist);
+  const Vector3 forward = camera.Forward() * Vector3(1, 0, 1);
+  const Vector3 lookAt = at + forward * (ForwardDist - MountBackDist);
   m_camLookAt->SetPosition({lookAt.x, LookAtHeight, lookAt.z});
-  m_camMount->SetPosition(Vector3(at.x, MountHeight, at.z) - ahead * MountBackDist);
+  m_camMount->SetPosition(Vector3(at.x, MountHeight, at.z) - forward * MountBackDist);
   const CurveManager& curves = CurveManager::Instance();
   m_camDirector->MoveToGuides(m_camMount->Position(), m_camLookAt->Position(), kVistaIntroSeconds, kVistaOutroSeconds,
                               curves.ZoomInToTarget, curves.ZoomOutFromTarget);
 }
 
 void VistaViewCameraController::ExitVistaView() {
-  if (!std::exchange(m_inView, false) || !m_camDirector) return;
+  const bool wasInView = std::exchange(m_inView, false);
+  if (!wasInView || !m_camDirector) return;
   const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
   m_camDirector->MoveTo(m_prevLookAt, m_prevZoom, kVistaOutroSeconds, curve, curve);
 }

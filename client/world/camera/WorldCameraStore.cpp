@@ -19,6 +19,7 @@
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/PathUtils.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Layers.h"
 
@@ -151,7 +152,7 @@ void WorldCameraStore::MeasureSpeed() {
 
 void WorldCameraStore::UpdateObjectLOD() {
   const WorldCameraMode mode = GetLODMode();
-  if (std::exchange(prevLODMode, mode) == mode) return;
+  if (!engine::SetIfChanged(prevLODMode, mode)) return;
   std::vector<engine::Ref<WorldObjectComponent>> objects;  // a copy, as activated parts may register other objects
   objects.reserve(objectRegistry.size());
   for (const auto& [id, object] : objectRegistry) objects.push_back(object);
@@ -161,9 +162,9 @@ void WorldCameraStore::UpdateObjectLOD() {
 }
 
 void WorldCameraStore::UpdateDetailFlags() {
-  const bool hadHighTrees = std::exchange(wantsHighTreeLOD, WantsHighTreeLOD());
-  const bool hadClouds = std::exchange(wantsClouds, WantsClouds());
-  if (hadHighTrees != wantsHighTreeLOD || hadClouds != wantsClouds) Notify();
+  const bool haveTreesChanged = engine::SetIfChanged(wantsHighTreeLOD, WantsHighTreeLOD());
+  const bool haveCloudsChanged = engine::SetIfChanged(wantsClouds, WantsClouds());
+  if (haveTreesChanged || haveCloudsChanged) Notify();
 }
 
 float WorldCameraStore::InnerOvershoot() const {

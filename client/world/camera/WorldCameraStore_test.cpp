@@ -142,9 +142,9 @@ TEST_F(WorldCameraStoreTest, DragMovesTheCameraUnlessDisabled) {
     }
     fingers.Release({700, 250});
     fingers.DragEnd({700, 250}, {700, 250});
-    const float way = glm::distance(before, director->CurrentLookAtPoint());
+    const float distance = glm::distance(before, director->CurrentLookAtPoint());
     Frames(100);
-    return way;
+    return distance;
   };
   Dispatcher::Dispatch(DisableDragCamera{true});
   EXPECT_LT(drag(), 0.01f);
@@ -202,21 +202,21 @@ TEST_F(WorldCameraStoreTest, ObjectsShowThePartForTheCurrentDistance) {
     return thing;
   };
   const auto shows = [](const SceneObject* thing, const char* part) { return thing->Find(part)->IsActive(); };
-  const SceneObject* first = add();
+  const SceneObject* firstObject = add();
   LookFrom(160);
   const SceneObject* second = add();
   Frames(2);
-  EXPECT_TRUE(shows(first, "Far") && !shows(first, "Near"));
+  EXPECT_TRUE(shows(firstObject, "Far") && !shows(firstObject, "Near"));
   EXPECT_TRUE(shows(second, "Far") && !shows(second, "Near"));
   LookFrom(140);
-  engine::MadeState made;  // as if the object came from a pool
-  made.Add([&] { first->Find("Far")->SetActive(false); });
-  first->Get<WorldObjectComponent>()->Remember(made);
+  engine::InitialState initialState;  // as if the object came from a pool
+  initialState.Add([&] { firstObject->Find("Far")->SetActive(false); });
+  firstObject->Get<WorldObjectComponent>()->Remember(initialState);
   LookFrom(160);
-  made.GiveBack();
-  EXPECT_TRUE(shows(first, "Far"));
+  initialState.Restore();
+  EXPECT_TRUE(shows(firstObject, "Far"));
   LookFrom(140);
-  EXPECT_TRUE(shows(first, "Near") && shows(second, "Near"));
+  EXPECT_TRUE(shows(firstObject, "Near") && shows(second, "Near"));
 }
 
 TEST_F(WorldCameraStoreTest, InputIsEnabledAfterEveryModeChange) {
@@ -289,8 +289,8 @@ TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   const Vector3 there = director->CurrentLookAtPoint();
   EXPECT_LT(glm::distance(there, HexGrid::HexToWorld({4, 4}) + Vector3(0, 0, -9)), 0.5f);
 
-  auto arrived = EntityForTest(WorldShared::EntityType::Army, "army", {10, 10}, 1, 2);
-  continent->caches().AddOrUpdate(arrived);
+  auto arrivedArmy = EntityForTest(WorldShared::EntityType::Army, "army", {10, 10}, 1, 2);
+  continent->caches().AddOrUpdate(arrivedArmy);
   Frames(50);
   EXPECT_LT(glm::distance(there, director->CurrentLookAtPoint()), 0.5f);
 }

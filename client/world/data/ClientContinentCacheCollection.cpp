@@ -24,28 +24,28 @@ ClientContinentCacheCollection::ClientContinentCacheCollection(
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<EntityData>& entity) {
   if (!entity) return;
-  const std::shared_ptr<EntityData> known = entityLookup.Get(entity->eid);
-  if (known && known->ts >= entity->ts) return;
-  const Footprint before = known ? FootprintOf(*known) : Footprint();
+  const std::shared_ptr<EntityData> cached = entityLookup.Get(entity->eid);
+  if (cached && cached->ts >= entity->ts) return;
+  const Footprint before = cached ? FootprintOf(*cached) : Footprint();
   const Footprint after = FootprintOf(*entity);
   if (before != after) {
     Cover(before, &OpenHexMap::Unset, &OpenHexMap::UnsetSmallRadius);
     Cover(after, &OpenHexMap::Set, &OpenHexMap::SetSmallRadius);
   }
   entityMap->Update(entity);
-  if (known) {
-    entityLookup.Update(entity, known.get());
+  if (cached) {
+    entityLookup.Update(entity, cached.get());
   } else {
     entityLookup.Add(entity);
   }
 }
 
 void ClientContinentCacheCollection::Remove(std::string_view entityId) {
-  const std::shared_ptr<EntityData> known = entityLookup.Get(entityId);
-  if (!known) return;
-  Cover(FootprintOf(*known), &OpenHexMap::Unset, &OpenHexMap::UnsetSmallRadius);
-  entityMap->TryToRemoveFrom(entityMap->GetCachedPos(*known), *known);
-  entityLookup.Remove(*known);
+  const std::shared_ptr<EntityData> cached = entityLookup.Get(entityId);
+  if (!cached) return;
+  Cover(FootprintOf(*cached), &OpenHexMap::Unset, &OpenHexMap::UnsetSmallRadius);
+  entityMap->TryToRemoveFrom(entityMap->GetCachedPos(*cached), *cached);
+  entityLookup.Remove(*cached);
 }
 
 // An army covers its own cell, a base also the neighboring ones. A marching army covers nothing.
@@ -61,16 +61,16 @@ void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexe
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
   if (!object) return;
-  if (const std::shared_ptr<ObjectData> known = objectLookup.Get(object->oid)) RemoveFromMapsIfCurrent(*known);
-  if (const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos)) RemoveObjectFromMaps(*standing);
+  if (const std::shared_ptr<ObjectData> cached = objectLookup.Get(object->oid)) RemoveFromMapsIfCurrent(*cached);
+  if (const std::shared_ptr<ObjectData> replaced = objectMap->Get(object->pos)) RemoveObjectFromMaps(*replaced);
   AddObjectToMaps(object);
   objectLookup.Update(object);
 }
 
 // Removes the object from the maps, unless another one has already replaced it there.
 void ClientContinentCacheCollection::RemoveFromMapsIfCurrent(const ObjectData& object) {
-  const std::shared_ptr<ObjectData> standing = objectMap->Get(object.pos);
-  if (standing && standing->oid == object.oid) RemoveObjectFromMaps(*standing);
+  const std::shared_ptr<ObjectData> current = objectMap->Get(object.pos);
+  if (current && current->oid == object.oid) RemoveObjectFromMaps(*current);
 }
 
 void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<ObjectData>& object) {
@@ -119,9 +119,9 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
     if (!entityRefs.RemoveRef(sectorIndex, eid)) continue;
     // An entity that has moved to a sector that isn't loaded yet still exists. The player's own base must stay known,
     // so that its new sector gets loaded.
-    const std::shared_ptr<EntityData> known = entityLookup.Get(eid);
+    const std::shared_ptr<EntityData> cached = entityLookup.Get(eid);
     const bool hasMoved =
-        known && known->ts > entity->ts && ContinentUtils::HexToSector(context, known->pos.next) != sector.pos;
+        cached && cached->ts > entity->ts && ContinentUtils::HexToSector(context, cached->pos.next) != sector.pos;
     if (!hasMoved) Remove(eid);
   }
 }
@@ -147,8 +147,8 @@ void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const 
 }
 
 bool ClientContinentCacheCollection::IsAtKnownPosition(const ObjectData& object) const {
-  const std::shared_ptr<ObjectData> known = objectLookup.Get(object.oid);
-  return known && known->pos == object.pos;
+  const std::shared_ptr<ObjectData> cached = objectLookup.Get(object.oid);
+  return cached && cached->pos == object.pos;
 }
 
 void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const SectorData& sector, bool isActive) {

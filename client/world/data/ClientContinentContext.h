@@ -6,10 +6,12 @@
 #include <ranges>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/session/ClientClock.h"
 #include "client/world/data/ClientContinentCacheCollection.h"
+#include "engine/core/Find.h"
 
 // The player's continent as far as the client knows it, for the rules of the world and for the client's own questions.
 // Get it from WorldManager::PrimaryContinentContext(); in views it is the context "continentContext", whose type is
@@ -41,7 +43,7 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   }
   auto GetEntitiesOfType(std::vector<EntityType> types) const {
     return std::views::filter(LocalEntities(), [types = std::move(types)](const auto& entity) {
-      return std::ranges::find(types, entity->type) != types.end();
+      return engine::Contains(types, entity->type);
     });
   }
 

@@ -36,14 +36,14 @@ struct MapsByHand {
 
   void Take(const SectorData*, const SectorData& sector) {
     for (const auto& [eid, entity] : sector.entities) {
-      std::shared_ptr<EntityData>& present = byId[eid];
-      if (present) {
-        const auto cell = byHex.find(present->pos.next);
-        std::erase(cell->second, present);
+      std::shared_ptr<EntityData>& cached = byId[eid];
+      if (cached) {
+        const auto cell = byHex.find(cached->pos.next);
+        std::erase(cell->second, cached);
         if (cell->second.empty()) byHex.erase(cell);
       }
       byHex[entity->pos.next].push_back(entity);
-      present = entity;
+      cached = entity;
     }
   }
 };

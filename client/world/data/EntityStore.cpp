@@ -26,7 +26,9 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/SectorDataRequester.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using Hux::Localizer;
@@ -36,7 +38,7 @@ using WorldShared::RallyUtils;
 
 static constexpr float kEntityRetrySeconds = 10;  // seconds until an entity that hasn't arrived is requested again
 
-static WorldManager* World() { return Hux::Zentro::Hub::Find<WorldManager>(); }
+static WorldManager* FindWorldManager() { return Hux::Zentro::Hub::Find<WorldManager>(); }
 
 std::vector<std::shared_ptr<EntityData>> EntityStoreState::Entities() const {
   std::vector<std::shared_ptr<EntityData>> entities;
@@ -75,8 +77,8 @@ void EntityStore::OnContinentContextChanged(const ContinentContextChanged& actio
       sectors->onSectorDataUpdated += {this, &EntityStore::OnSectorUpdated};
     }
     for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
-      const Entity known = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
-      if (known) engine::TellAll("EntityStore.onFetchComplete", request.onFetchComplete, known);
+      const Entity cached = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
+      if (cached) engine::NotifyAll("EntityStore.onFetchComplete", request.onFetchComplete, cached);
     }
   }
   UpdateState();
@@ -102,12 +104,13 @@ void EntityStore::UpdateState() {
 
 void EntityStore::Tick() {
   EvaluateMoveOrders();
-  if (toFetch.empty() || !World()) return;
-  const std::vector<std::string> requested = std::exchange(toFetch, {});
-  World()->GetEntities(context->continent().CID(), requested,
-                       [=, this, from = context, askedAt = Hux::Time::Now()](const std::vector<Entity>& entities) {
-                         if (from == context) OnEntityFetched(requested, askedAt, entities);
-                       });
+  if (toFetch.empty() || !FindWorldManager()) return;
+  const std::vector<std::string> requestedIds = std::exchange(toFetch, {});
+  FindWorldManager()->GetEntities(
+      context->continent().CID(), requestedIds,
+      [=, this, from = context, askedAt = Hux::Time::Now()](const std::vector<Entity>& entities) {
+        if (from == context) OnEntityFetched(requestedIds, askedAt, entities);
+      });
 }
 
 void EntityStore::OncePerSecond() {
@@ -123,7 +126,7 @@ EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t 
     pendingEntityRequests.push_back({eid, refreshSeconds, onFetchComplete});
     return nullptr;
   }
-  if (Entity known = context->continent().TryGetEntity(eid); known && IsFresh(eid, refreshSeconds)) return known;
+  if (Entity cached = context->continent().TryGetEntity(eid); cached && IsFresh(eid, refreshSeconds)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(eid, Fetch{onFetchComplete, now});
   if (!isNew && now - fetch->second.askedAt < kEntityRetrySeconds) return nullptr;
@@ -150,14 +153,14 @@ EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSe
 
 bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) const {
   if (refreshSeconds == kAnyAge) return true;
-  const auto last = lastFetchTimes.find(eid);
-  return last != lastFetchTimes.end() && Hux::Time::Now() < last->second + refreshSeconds;
+  const auto* fetchTime = engine::FindByKey(lastFetchTimes, eid);
+  return fetchTime && Hux::Time::Now() < *fetchTime + refreshSeconds;
 }
 
 bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const {
   constexpr int kClockError = 5;  // seconds by which the clocks of client and backend may differ; see Time::SetNow
-  const auto missing = missingAt.find(eid);
-  return missing != missingAt.end() && missing->second > time + kClockError;
+  const auto* missingTime = engine::FindByKey(missingAt, eid);
+  return missingTime && *missingTime > time + kClockError;
 }
 
 // Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
@@ -169,7 +172,7 @@ void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std
   for (const Entity& entity : entities) {
     const auto fetch = fetchesInProgress.extract(entity->eid);
     context->caches().AddOrUpdate(entity);
-    if (fetch) engine::TellAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
+    if (fetch) engine::NotifyAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
   }
   Notify();
 }
@@ -183,21 +186,21 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 // Returns whether the server accepted the order. If not, shows the reason to the player and applies the server's
 // corrections.
 static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
-  const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
-  if (!answer || answer->err.value_or("").empty()) return true;
-  const std::string reason = "ID_MOVE_ARMY_ERROR_" + *answer->err;
+  const auto* reply = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
+  if (!reply || reply->err.value_or("").empty()) return true;
+  const std::string reason = "ID_MOVE_ARMY_ERROR_" + *reply->err;
   if (Localizer::HasText(reason)) FloatingTextManager::SpawnTextUI(reason);
-  for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
+  for (const auto& entity : reply->entities) context.caches().AddOrUpdate(entity);
   return false;
 }
 
 void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
-  if (!context || !World()) return;
-  World()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
-                               action.isJoiningRally, action.rallyLeaderEid, 0,
-                               [from = context](const std::string&, const WorldManager::Response& response) {
-                                 if (!response || !OnMoveAnswered(*from, response)) LeadToTargetAgain();
-                               });
+  if (!context || !FindWorldManager()) return;
+  FindWorldManager()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
+                                          action.isJoiningRally, action.rallyLeaderEid, 0,
+                                          [from = context](const std::string&, const WorldManager::Response& response) {
+                                            if (!response || !OnMoveAnswered(*from, response)) LeadToTargetAgain();
+                                          });
 }
 
 // The player can drag their base over the map like an army, but a base only moves with an item.
@@ -211,17 +214,17 @@ void EntityStore::OnMoveArmyToHex(const MoveArmyToHex& action) {
 }
 
 void EntityStore::EvaluateMoveOrders() {
-  if (queuedDestinations.empty() || !World()) return;
+  if (queuedDestinations.empty() || !FindWorldManager()) return;
   std::erase_if(queuedDestinations, [this](const auto& order) {
     const auto& [eid, dest] = order;
     const Entity army = context->continent().TryGetEntity(eid);
     const EntityMoveValidatorResult judgement = army ? Judge(*army, dest) : EntityMoveValidatorResult::Disallow;
     if (judgement == EntityMoveValidatorResult::Wait) return false;
     if (judgement == EntityMoveValidatorResult::Allow) {
-      World()->MoveArmy(context->continent().CID(), army->configId, eid, army->armyId, dest,
-                        [from = context](const std::string&, const WorldManager::Response& response) {
-                          OnMoveAnswered(*from, response);
-                        });
+      FindWorldManager()->MoveArmy(context->continent().CID(), army->configId, eid, army->armyId, dest,
+                                   [from = context](const std::string&, const WorldManager::Response& response) {
+                                     OnMoveAnswered(*from, response);
+                                   });
     }
     for (const auto& validator : moveValidators) validator->OnOrderDropped(eid);
     return true;
@@ -238,7 +241,7 @@ EntityMoveValidatorResult EntityStore::Judge(EntityData& army, HexPos dest) {
 }
 
 void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
-  if (!context || !World()) return;
+  if (!context || !FindWorldManager()) return;
   using Hux::Zentro::Hub;
   const auto onAnswered = [from = context, type = action.destinationType,
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
@@ -260,20 +263,21 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     }
     Dispatcher::Dispatch(OnBaseMoveComplete());
   };
-  World()->TeleportBase(context->continent().CID(), action.pos, action.destinationType, onAnswered);
+  FindWorldManager()->TeleportBase(context->continent().CID(), action.pos, action.destinationType, onAnswered);
 }
 
 void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
-  if (!context || !World()) return;
+  if (!context || !FindWorldManager()) return;
   const auto use = action.needsBuy ? &WorldManager::BuyAndUseItem : &WorldManager::UseItem;
-  (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
-                  [from = context, action](const std::string& error) {
-                    if (!error.empty()) {
-                      return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_WORLD_RADIAL_SHIELD_"));
-                    }
-                    const Entity shielded = from->continent().TryGetEntity(action.eid);
-                    if (shielded) UIVFX_GlowmoteCelebration::SingleShot(*from, *shielded, "ui_shield");
-                  });
+  (FindWorldManager()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
+                             [from = context, action](const std::string& error) {
+                               if (!error.empty()) {
+                                 return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_WORLD_RADIAL_SHIELD_"));
+                               }
+                               const Entity shieldedBase = from->continent().TryGetEntity(action.eid);
+                               if (shieldedBase)
+                                 UIVFX_GlowmoteCelebration::SingleShot(*from, *shieldedBase, "ui_shield");
+                             });
 }
 
 // Asks for confirmation first if the army would leave a rally, its host or its harvest.
@@ -303,8 +307,8 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
 }
 
 void EntityStore::SendHome(const std::string& eid) {
-  if (!context || !World()) return;
-  World()->SendArmyHome(context->continent().CID(), eid, {});
+  if (!context || !FindWorldManager()) return;
+  FindWorldManager()->SendArmyHome(context->continent().CID(), eid, {});
 }
 
 // ---- Changes of the player's entities
@@ -312,9 +316,10 @@ void EntityStore::SendHome(const std::string& eid) {
 void EntityStore::CheckShield() {
   const Entity base = context->GetHomeBaseEntity();
   if (!base) return;
-  if (std::exchange(ceasefireActiveUID, base->uid) != base->uid) ceasefireActive = false;
+  if (engine::SetIfChanged(ceasefireActiveUID, base->uid)) ceasefireActive = false;
   const bool hasShield = WorldShared::CombatUtils::HasShield(*context, *base);
-  if (std::exchange(ceasefireActive, hasShield) && !hasShield) {
+  const bool hadShield = std::exchange(ceasefireActive, hasShield);
+  if (hadShield && !hasShield) {
     ToasterManager::Toast("ID_SHIELD_EXPIRED_TOAST", AlertStyle::Warning);
     Dispatcher::Dispatch(ShieldDown());
   }
@@ -325,5 +330,5 @@ void EntityStore::CheckLocalEntities() {
   if (std::ranges::equal(entities, lastLocalEntities)) return;
   lastLocalEntities.clear();
   for (const Entity& entity : entities) lastLocalEntities.push_back(entity);
-  engine::TellAll("EntityStore.onLocalEntitiesChanged", onLocalEntitiesChanged);
+  engine::NotifyAll("EntityStore.onLocalEntitiesChanged", onLocalEntitiesChanged);
 }

@@ -29,12 +29,12 @@ struct EntityStoreTest : PlayerTest {
 
   void Tick() { NoxTimeManager::Instance().OnUpdate(); }
   EntityStore::OnFetchComplete Note(const char* who) {
-    return [this, who](const EntityStore::Entity& entity) { heard.push_back(who + entity->eid); };
+    return [this, who](const EntityStore::Entity& entity) { fetched.push_back(who + entity->eid); };
   }
 
   EntityStore& store = EntityStore::Instance();
   std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
-  std::vector<std::string> heard;
+  std::vector<std::string> fetched;
 };
 
 TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
@@ -44,8 +44,8 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   EXPECT_EQ(store.GetEntity("a", 30, Note("late ")), nullptr);
   EXPECT_EQ(store.GetEntity("gone"), nullptr);
   Tick();
-  ASSERT_TRUE(Until(world, [&] { return !heard.empty(); }));
-  EXPECT_THAT(heard, ElementsAre("early a"));
+  ASSERT_TRUE(Until(world, [&] { return !fetched.empty(); }));
+  EXPECT_THAT(fetched, ElementsAre("early a"));
   EXPECT_EQ(Calls(kRoute).size(), 1u);
   const std::int64_t now = Hux::Time::Now();
   EXPECT_TRUE(store.WasGoneAfter("gone", now - 60));
@@ -60,7 +60,7 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   Dispatcher::Dispatch(ContinentContextChanged());
   store.GetEntity("a", EntityStore::kAnyAge, Note("again "));
   Dispatcher::Dispatch(ContinentContextChanged{context});
-  EXPECT_EQ(heard.back(), "again a") << "an entity that is known already must be reported at once";
+  EXPECT_EQ(fetched.back(), "again a") << "an entity that is known already must be reported immediately";
 }
 
 TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyToAllowedHexes) {

@@ -12,12 +12,12 @@ TEST(HexGridTest, ConvertsBetweenCellsAndPositions) {
   for (std::int32_t q = -40; q <= 1000; q += 13) {
     for (std::int32_t r = -5; r <= 1000; r += 7) {
       const HexPos hex{q, r};
-      const engine::Vector3 middle = HexGrid::HexToWorld(hex);
+      const engine::Vector3 center = HexGrid::HexToWorld(hex);
       const WorldShared::Vec2 server = WorldShared::HexUtils::HexToVec2(hex);
-      ASSERT_LT(glm::distance(HexGrid::ServerToWorld(server.x, server.y), middle), 0.01f) << hex.ToString();
+      ASSERT_LT(glm::distance(HexGrid::ServerToWorld(server.x, server.y), center), 0.01f) << hex.ToString();
       for (const engine::Vector3 offset :
            {engine::Vector3(0), {8.5f, 50, 0}, {-8.5f, 0, 0}, {0, 0, 9.5f}, {4, 0, -7}}) {
-        ASSERT_EQ(HexGrid::WorldToHex(middle + offset), hex) << hex.ToString() << " off by " << offset.x << offset.z;
+        ASSERT_EQ(HexGrid::WorldToHex(center + offset), hex) << hex.ToString() << " off by " << offset.x << offset.z;
       }
     }
   }

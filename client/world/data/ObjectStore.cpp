@@ -3,7 +3,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -33,7 +33,7 @@ ObjectStore::Object ObjectStore::GetObject(const std::string& oid, const OnFetch
     pendingObjectRequests.push_back({oid, onFetchComplete});
     return nullptr;
   }
-  if (Object known = context->continent().TryGetObjectData(oid)) return known;
+  if (Object cached = context->continent().TryGetObjectData(oid)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(oid, Fetch{onFetchComplete, now});
   if (!isNew && now - fetch->second.askedAt < kObjectRetrySeconds) return nullptr;
@@ -103,7 +103,7 @@ void ObjectStore::OnObjectsFetched(const std::shared_ptr<ClientContinentContext>
   for (const Object& object : objects) {
     const auto fetch = fetchesInProgress.extract(object->oid);
     context->caches().AddOrUpdate(object);
-    if (fetch) engine::TellAll("ObjectStore.onFetchComplete", fetch.mapped().onFetchComplete, object);
+    if (fetch) engine::NotifyAll("ObjectStore.onFetchComplete", fetch.mapped().onFetchComplete, object);
   }
   if (!objects.empty()) Notify();
 }

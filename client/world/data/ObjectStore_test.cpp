@@ -29,7 +29,7 @@ struct ObjectStoreTest : PlayerTest {
 
   void Tick() { NoxTimeManager::Instance().OnUpdate(); }
   ObjectStore::OnFetchComplete Note(const char* who) {
-    return [this, who](const ObjectStore::Object& object) { heard.push_back(who + object->oid); };
+    return [this, who](const ObjectStore::Object& object) { fetched.push_back(who + object->oid); };
   }
   static std::vector<std::string> Shown() {
     std::vector<std::string> ids;
@@ -39,7 +39,7 @@ struct ObjectStoreTest : PlayerTest {
 
   ObjectStore& store = ObjectStore::Instance();
   std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
-  std::vector<std::string> heard;
+  std::vector<std::string> fetched;
 };
 
 TEST_F(ObjectStoreTest, FetchesObjectsWithOneRequestPerFrame) {
@@ -53,8 +53,8 @@ TEST_F(ObjectStoreTest, FetchesObjectsWithOneRequestPerFrame) {
   store.GetObject("gone", Note("late "));
   Tick();
   Tick();
-  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  EXPECT_THAT(heard, ElementsAre("early a", "late b"));
+  ASSERT_TRUE(Until(world, [&] { return fetched.size() == 2; }));
+  EXPECT_THAT(fetched, ElementsAre("early a", "late b"));
   EXPECT_EQ(store.GetObject("a")->pos, HexPos(1, 1));
   store.GetObject("gone");
   Tick();
@@ -76,10 +76,10 @@ TEST_F(ObjectStoreTest, IgnoresObjectsOfThePreviousContinent) {
   Dispatcher::Dispatch(ContinentContextChanged{next});
   store.GetObject("a", Note("here "));
   world.RunFrames(10);
-  EXPECT_THAT(heard, IsEmpty());
+  EXPECT_THAT(fetched, IsEmpty());
   Tick();
-  ASSERT_TRUE(Until(world, [&] { return !heard.empty(); }));
-  EXPECT_THAT(heard, ElementsAre("here a"));
+  ASSERT_TRUE(Until(world, [&] { return !fetched.empty(); }));
+  EXPECT_THAT(fetched, ElementsAre("here a"));
 }
 
 TEST_F(ObjectStoreTest, ListsObjectsInViewWhileTheMapIsOpen) {

@@ -1,7 +1,5 @@
 #include "client/world/data/ParticipantStateManager.h"
 
-#include <algorithm>
-
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/world/EntityUtils.h"
@@ -9,7 +7,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
@@ -24,8 +23,8 @@ void ParticipantStateManager::Update() {
   CombatLiveScoreQuery query;
   query.cidContinent = context->continent().CID();
   for (std::string& battleId : std::exchange(m_queries, {})) {
-    auto& asked = query.listUuidBattleKnobIds;
-    if (std::ranges::count(asked, battleId) == 0) asked.push_back(std::move(battleId));
+    auto& battleIds = query.listUuidBattleKnobIds;
+    if (!engine::Contains(battleIds, battleId)) battleIds.push_back(std::move(battleId));
   }
   Hub::Find<CombatManager>()->FetchLiveScore(query, {this, &ParticipantStateManager::OnLiveScore});
 }
@@ -45,11 +44,11 @@ void ParticipantStateManager::OnLiveScore(const std::string& error,
         state = &m_participantStates.emplace_back(entry->identityInfo.uuidBattleKnobId, *uid, 0.0f, now);
         changed = true;
       }
-      changed |= std::exchange(state->health, player.commanderHealth) != player.commanderHealth;
+      changed |= engine::SetIfChanged(state->health, player.commanderHealth);
     }
   }
   std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kMaxStateMS; });
-  if (changed) engine::TellAll("ParticipantStateManager.onParticipantStateChanged", onParticipantStateChanged);
+  if (changed) engine::NotifyAll("ParticipantStateManager.onParticipantStateChanged", onParticipantStateChanged);
 }
 
 bool ParticipantStateManager::IsOut(WorldShared::ParticipantState state) {

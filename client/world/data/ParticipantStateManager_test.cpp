@@ -38,9 +38,9 @@ struct ParticipantStateTest : PlayerTest {
   }
   std::vector<std::string> Asked() {
     for (const Call& call : TakeCalls()) {
-      if (call.path == "/combat/fetchLiveScore") asked_.emplace_back(call.body["inquiry"].Text());
+      if (call.path == "/combat/fetchLiveScore") inquiries_.emplace_back(call.body["inquiry"].Text());
     }
-    return asked_;
+    return inquiries_;
   }
   float Health() { return ParticipantStateManager::GetEntityHealth(*context, *army); }
 
@@ -50,7 +50,7 @@ struct ParticipantStateTest : PlayerTest {
   int changes = 0;
 
  private:
-  std::vector<std::string> asked_;
+  std::vector<std::string> inquiries_;
 };
 
 TEST_F(ParticipantStateTest, HealthFollowsTheBattle) {

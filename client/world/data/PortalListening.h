@@ -10,7 +10,7 @@
 
 // Subscribes to messages of the world server until it is stopped or destroyed:
 //
-//   messages_.Hear<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
+//   messages_.Subscribe<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
 class PortalListening {
  public:
   PortalListening() = default;
@@ -19,12 +19,12 @@ class PortalListening {
   PortalListening& operator=(const PortalListening&) = delete;
 
   template <class T>
-  void Hear(const std::string& type, const PortalManager::MessageHandler<T>& handler) {
+  void Subscribe(const std::string& type, const PortalManager::MessageHandler<T>& handler) {
     auto* portal = Hux::Zentro::Hub::Find<PortalManager>();
     if (!portal) return;
     portal->Subscribe(type, handler);
     ends_.push_back([type, handler] {
-      if (auto* still = Hux::Zentro::Hub::Find<PortalManager>()) still->Unsubscribe(type, handler);
+      if (auto* portal = Hux::Zentro::Hub::Find<PortalManager>()) portal->Unsubscribe(type, handler);
     });
   }
   void Stop() {

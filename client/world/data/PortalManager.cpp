@@ -12,8 +12,9 @@
 #include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/social/AllianceUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 using engine::Json;
@@ -81,8 +82,8 @@ struct PortalManager::Receivers {
   }
   std::optional<Taker> FindHandler(std::string_view type) {
     const std::lock_guard lock(handlersMutex);
-    const auto found = messageHandlers.find(type);
-    return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
+    const Taker* taker = engine::FindByKey(messageHandlers, type);
+    return taker ? std::optional(*taker) : std::nullopt;
   }
 };
 
@@ -132,8 +133,10 @@ struct PortalManager::MessageParsingJob : ParsingJob {
   }
   void Labor_Complete() override {
     if (!taker || !record) return;
-    const std::optional<Taker> present = takers->FindHandler(Type());  // the handler may have been removed meanwhile
-    if (present && present->handler == taker->handler) taker->call(taker->handler.get(), *message, record.get());
+    // The handler may have been removed meanwhile.
+    const std::optional<Taker> currentTaker = takers->FindHandler(Type());
+    if (currentTaker && currentTaker->handler == taker->handler)
+      taker->call(taker->handler.get(), *message, record.get());
   }
 };
 
@@ -170,7 +173,7 @@ void PortalManager::Register(const std::string& cid) {
   Json table = Json::Table({{"cid", cid}});
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) table.Set("aid", alliance->aid.Value());
   SendMessage(MessageRegister, table);
-  engine::TellAll("PortalManager.OnRegistered", OnRegistered);
+  engine::NotifyAll("PortalManager.OnRegistered", OnRegistered);
 }
 
 int PortalManager::Ping() const { return Hub().ProdderManager->Ping(); }

@@ -35,7 +35,7 @@ std::string UnpackByHand(const engine::Bytes& packed) {
 
 const std::vector<engine::Bytes>& Frames() {
   static const std::vector<engine::Bytes> frames = [] {
-    std::vector<engine::Bytes> made;
+    std::vector<engine::Bytes> packed;
     for (int i = 0; i < kSectors; ++i) {
       SectorData sector({i % 3, i / 3});
       for (int n = 0; n < kListedInEach; ++n) {
@@ -43,9 +43,9 @@ const std::vector<engine::Bytes>& Frames() {
                                     {n * 7 % 64, n * 13 % 64}, n / 4, 1'700'000'000'000 + n);
         sector.entities[entity->eid] = std::move(entity);
       }
-      made.push_back(Hux::PackText(engine::WriteRecord(sector).ToText()));
+      packed.push_back(Hux::PackText(engine::WriteRecord(sector).ToText()));
     }
-    return made;
+    return packed;
   }();
   return frames;
 }

@@ -19,7 +19,7 @@ constexpr const char* kPreparation = "PrepareContinentContextWorker";  // name i
 
 WylCommon::WylLogger& preparationLog = WylCommon::WylLogger::GetLogger<PrepareContinentContextWorker>();
 
-WorldManager& TheWorld() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
+WorldManager& TheWorldManager() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
 
 bool HasSize(const WorldShared::ContinentProperties& properties) {
   return properties.width > 0 && properties.height > 0 && properties.sectorWidth > 0 && properties.sectorHeight > 0;
@@ -56,14 +56,15 @@ bool PrepareContinentContextWorker::UpdateUntilDone() {
 void PrepareContinentContextWorker::LoadContinentConfigData() {
   preparation_->statFragment = FRAGSTAT_Waiting;
   preparation_->request.emplace(kPreparation, "FRAGSTAT_LoadContinentConfigData");
-  TheWorld().LoadContinentConfig(TheWorld().MapId, [present = std::weak_ptr(preparation_)](const auto& loaded) {
-    const auto preparation = present.lock();
-    if (!preparation) return;
-    preparation->request.reset();
-    const bool isSound = loaded && HasSize(loaded->properties);
-    if (isSound) preparation->continentData = *loaded;
-    preparation->statFragment = isSound ? FRAGSTAT_LoadContinentHexTypes : FRAGSTAT_Error;
-  });
+  TheWorldManager().LoadContinentConfig(
+      TheWorldManager().MapId, [present = std::weak_ptr(preparation_)](const auto& loaded) {
+        const auto preparation = present.lock();
+        if (!preparation) return;
+        preparation->request.reset();
+        const bool isSound = loaded && HasSize(loaded->properties);
+        if (isSound) preparation->continentData = *loaded;
+        preparation->statFragment = isSound ? FRAGSTAT_LoadContinentHexTypes : FRAGSTAT_Error;
+      });
 }
 
 void PrepareContinentContextWorker::LoadMap(const char* request,
@@ -79,7 +80,7 @@ void PrepareContinentContextWorker::LoadMap(const char* request,
     preparation->continentData.*map = packed;
     preparation->statFragment = packed.empty() ? FRAGSTAT_Error : next;
   };
-  (TheWorld().*load)(TheWorld().MapId, keep);
+  (TheWorldManager().*load)(TheWorldManager().MapId, keep);
 }
 
 void PrepareContinentContextWorker::CreateCache() {
@@ -99,7 +100,8 @@ void PrepareContinentContextWorker::CreateCache() {
     if (hexTypes->Width() <= 0 || hexTypes->Height() <= 0) throw std::runtime_error("the continent has no hexes");
     preparation_->continentCaches =
         std::make_unique<ClientContinentCacheCollection>(hexTypes, tiers, data.Width(), data.Height());
-    for (const auto& entity : TheWorld().GetInitialLocalEntities()) preparation_->continentCaches->AddOrUpdate(entity);
+    for (const auto& entity : TheWorldManager().GetInitialLocalEntities())
+      preparation_->continentCaches->AddOrUpdate(entity);
     preparation_->statFragment = FRAGSTAT_CreateContext;
   } catch (const std::runtime_error&) {  // the map can't be read
     preparationLog.Error("IOException hexTypes={0} hexTiers={1}", data.hexTypes.size(), data.hexTiers.size());
@@ -109,12 +111,12 @@ void PrepareContinentContextWorker::CreateCache() {
 
 void PrepareContinentContextWorker::CreateContext() {
   const LoadTimeProfiler::Segment segment(kPreparation, "FRAGSTAT_CreateContext");
-  const auto context = std::make_shared<ClientContinentContext>(TheWorld().CID, preparation_->continentData,
+  const auto context = std::make_shared<ClientContinentContext>(TheWorldManager().CID, preparation_->continentData,
                                                                 std::move(preparation_->continentCaches));
   SectorDataRequester::GetInstance()->SetContext(context);
-  TheWorld().SetPrimaryContinentContext(context);
+  TheWorldManager().SetPrimaryContinentContext(context);
   Dispatcher::Dispatch(ContinentContextChanged{context});
-  Dispatcher::Dispatch(SetActiveRallies{TheWorld().GetInitialActiveRallyData()});
-  Hux::Zentro::Hub::Find<PortalManager>()->Register(TheWorld().CID);
+  Dispatcher::Dispatch(SetActiveRallies{TheWorldManager().GetInitialActiveRallyData()});
+  Hux::Zentro::Hub::Find<PortalManager>()->Register(TheWorldManager().CID);
   preparation_->statFragment = FRAGSTAT_Done;
 }

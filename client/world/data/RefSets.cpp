@@ -1,17 +1,16 @@
 #include "client/world/data/RefSets.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 void EntityRefSet::AddRef(std::int32_t sectorIndex, std::string_view entityId) {
   auto found = entitiySectorRefs.find(entityId);
   if (found == entitiySectorRefs.end()) found = entitiySectorRefs.try_emplace(std::string(entityId)).first;
   std::vector<std::int32_t>& sectors = found->second;
-  if (std::ranges::find(sectors, sectorIndex) != sectors.end()) return;
+  if (engine::Contains(sectors, sectorIndex)) return;
   sectors.push_back(sectorIndex);
-  engine::TellAll("EntityRefSet.onChanged", onChanged);
+  engine::NotifyAll("EntityRefSet.onChanged", onChanged);
 }
 
 bool EntityRefSet::RemoveRef(std::int32_t sectorIndex, std::string_view entityId) {
@@ -26,19 +25,19 @@ bool EntityRefSet::RemoveRef(std::int32_t sectorIndex, std::string_view entityId
   }
   if (!found->second.empty()) return false;
   entitiySectorRefs.erase(found);
-  engine::TellAll("EntityRefSet.onChanged", onChanged);
+  engine::NotifyAll("EntityRefSet.onChanged", onChanged);
   return true;
 }
 
 void ObjectRefSet::AddRef(std::string_view objectId) {
   if (Contains(objectId)) return;
   objectIdSet.emplace(objectId);
-  engine::TellAll("ObjectRefSet.onChanged", onChanged);
+  engine::NotifyAll("ObjectRefSet.onChanged", onChanged);
 }
 
 void ObjectRefSet::RemoveRef(std::string_view objectId) {
   const auto found = objectIdSet.find(objectId);
   if (found == objectIdSet.end()) return;
   objectIdSet.erase(found);
-  engine::TellAll("ObjectRefSet.onChanged", onChanged);
+  engine::NotifyAll("ObjectRefSet.onChanged", onChanged);
 }

@@ -11,7 +11,8 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/render/TerrainChunkManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 using engine::Json;
@@ -30,11 +31,11 @@ const ClientConfig::Info& ClientConfigInfo() {
 template <class Row>
 void DropEmptyRows(Table<Row>& rows) {
   if (std::ranges::all_of(rows, [](const auto& entry) { return entry.row != nullptr; })) return;
-  Table<Row> kept;
+  Table<Row> keptRows;
   for (const auto& [id, row] : rows) {
-    if (row) kept.Add(id, row);
+    if (row) keptRows.Add(id, row);
   }
-  rows = std::move(kept);
+  rows = std::move(keptRows);
 }
 
 // Whether the sector is on another continent. Updates of the previous one may still arrive after the player has left
@@ -78,7 +79,7 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   ObservedSectorRefreshPeriod = ClientConfigInfo().ObservedSectorRefreshPeriod;
   if (activeSectors.empty()) return;
   activeSectors.clear();
-  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
+  engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::OnLocalEntitiesReceived(
@@ -143,7 +144,7 @@ void SectorDataRequester::AddSectors(SectorPos center, int radius, std::vector<S
   for (int y = -radius; y <= radius; ++y) {
     for (int x = -radius; x <= radius; ++x) {
       const SectorPos pos = center + SectorPos{x, y};
-      if (IsKnown(pos) && std::ranges::count(sectors, pos) == 0) sectors.push_back(pos);
+      if (IsKnown(pos) && !engine::Contains(sectors, pos)) sectors.push_back(pos);
     }
   }
 }
@@ -155,13 +156,13 @@ void SectorDataRequester::UpdateActiveSectors() {
   }
   if (std::ranges::is_permutation(activeSectors, activeSectorsBuffer)) return;
   for (const SectorPos pos : activeSectors) {
-    if (std::ranges::count(activeSectorsBuffer, pos) == 0) SetActive(pos, false);
+    if (!engine::Contains(activeSectorsBuffer, pos)) SetActive(pos, false);
   }
   for (const SectorPos pos : activeSectorsBuffer) {
-    if (std::ranges::count(activeSectors, pos) == 0) SetActive(pos, true);
+    if (!engine::Contains(activeSectors, pos)) SetActive(pos, true);
   }
   activeSectors.swap(activeSectorsBuffer);
-  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
+  engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::SetActive(SectorPos pos, bool isActive) {
@@ -245,8 +246,8 @@ void SectorDataRequester::SendRequests() {
     for (std::size_t index = 0; index < sectorRequests_.size(); ++index) {
       const SectorRequest& request = sectorRequests_[index];
       if (request.fetch != fetches || !(request.fetch || request.watch)) continue;
-      const Sector& held = sectorViewDatas[index].sectorData;
-      Json entry = Json::Table({{"index", index}, {"ts", held ? held->ts : 0}});
+      const Sector& cached = sectorViewDatas[index].sectorData;
+      Json entry = Json::Table({{"index", index}, {"ts", cached ? cached->ts : 0}});
       if (request.fetch) entry.Set("fetch", true);
       if (request.watch) entry.Set("watch", true);
       sectors.Append(std::move(entry));
@@ -286,15 +287,15 @@ void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
 
 void SectorDataRequester::UpdateSector(const Sector& sector) {
   if (!IsKnown(sector->pos)) return;
-  Sector& held = ViewOf(sector->pos).sectorData;
-  if (held && held->ts >= sector->ts) return;
+  Sector& cached = ViewOf(sector->pos).sectorData;
+  if (cached && cached->ts >= sector->ts) return;
   DropEmptyRows(sector->entities);
   DropEmptyRows(sector->objects);
-  const Sector old = std::exchange(held, sector);
-  const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
-  context->caches().Update(*context, old.get(), *sector, isActive);
+  const Sector oldSector = std::exchange(cached, sector);
+  const bool isActive = engine::Contains(activeSectors, sector->pos);
+  context->caches().Update(*context, oldSector.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
-  engine::TellAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
+  engine::NotifyAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
 }
 
 // Marking the corners is enough: if the loaded terrain overlaps the sector, it contains one of the sector's corners,
@@ -302,12 +303,12 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
 void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
   auto* terrain = TerrainChunkManager::GetInstance();
   if (!terrain) return;
-  const HexPos first = ContinentUtils::SectorToHex(*context, pos);
+  const HexPos firstHex = ContinentUtils::SectorToHex(*context, pos);
   const HexPos last = ContinentUtils::SectorToHex(*context, pos + SectorPos{1, 1});
-  terrain->MarkDirty(first);
-  terrain->MarkDirty({last.q - 1, first.r});
+  terrain->MarkDirty(firstHex);
+  terrain->MarkDirty({last.q - 1, firstHex.r});
   terrain->MarkDirty({last.q - 1, last.r - 1});
-  terrain->MarkDirty({first.q, last.r - 1});
+  terrain->MarkDirty({firstHex.q, last.r - 1});
 }
 
 SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {

@@ -51,27 +51,27 @@ struct SectorTest : LocalBackendTest {
   void Push(const std::vector<std::shared_ptr<SectorData>>& sectors) {
     const std::string text = engine::WriteRecord(sectors).ToText();
     bool isHeard = false;
-    const Hux::Action<const SectorDataRequester::Sector&> hear = [&](const auto&) { isHeard = true; };
-    requester().onSectorDataUpdated += hear;
+    const Hux::Action<const SectorDataRequester::Sector&> onFetched = [&](const auto&) { isHeard = true; };
+    requester().onSectorDataUpdated += onFetched;
     hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
         Hux::Zentro::ProdderMessage::Properties{{"messageType", "sectorsChanged"}},
         std::vector<engine::Bytes>{{text.begin(), text.end()}}));
     EXPECT_TRUE(Until([&] { return isHeard; }));
-    requester().onSectorDataUpdated -= hear;
+    requester().onSectorDataUpdated -= onFetched;
   }
   // Returns which sectors each request since the last call asked to fetch and to watch, such as "1fw 6w".
   std::vector<std::string> TakeRequests() {
     std::vector<std::string> requests;
     for (const Json& call : CallsOf("portal")) {
       if (call["pmsgtype"].Text() != "sector-request") continue;
-      std::string& wishes = requests.emplace_back();
+      std::string& text = requests.emplace_back();
       for (const Json& sector : call["sectors"].Items()) {
-        wishes += fmt::format("{}{}{}{}", wishes.empty() ? "" : " ", sector["index"].Integer(),
-                              sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
+        text += fmt::format("{}{}{}{}", text.empty() ? "" : " ", sector["index"].Integer(),
+                            sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
       }
     }
-    const std::size_t taken = std::exchange(takenRequests_, requests.size());
-    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(taken));
+    const std::size_t takenCount = std::exchange(takenRequests_, requests.size());
+    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(takenCount));
     return requests;
   }
   std::vector<std::string> NextRequests() {
@@ -94,20 +94,20 @@ struct SectorTest : LocalBackendTest {
 };
 
 TEST_F(SectorTest, CachesFollowTheSectors) {
-  const auto first = Sector({0, 0}, 5);
+  const auto firstSector = Sector({0, 0}, 5);
   const auto second = Sector({1, 0}, 5);
-  Put(*first, EntityForTest(EntityType::Base, "base", {1, 1}, 8, 5));
-  Put(*first, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
-  Put(*first, ObjectForTest(ObjectType::Harvestable, "wood", {2, 3}));
+  Put(*firstSector, EntityForTest(EntityType::Base, "base", {1, 1}, 8, 5));
+  Put(*firstSector, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
+  Put(*firstSector, ObjectForTest(ObjectType::Harvestable, "wood", {2, 3}));
   Put(*second, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));  // the same army, listed in both sectors
-  Push({nullptr, Sector({9, 9}, 5), second, first});
+  Push({nullptr, Sector({9, 9}, 5), second, firstSector});
   ASSERT_TRUE(caches.entityLookup.Contains("base"));
   EXPECT_FALSE(caches.openHexMap.IsOpen({1, 1}));
   EXPECT_EQ(context->continent().GetObjectAt({2, 3})->oid, "wood");
 
-  const auto later = Sector({0, 0}, 6);
-  Put(*later, ObjectForTest(ObjectType::Harvestable, "grove", {2, 3}));
-  Push({Sector({0, 0}, 5), later});
+  const auto laterSector = Sector({0, 0}, 6);
+  Put(*laterSector, ObjectForTest(ObjectType::Harvestable, "grove", {2, 3}));
+  Push({Sector({0, 0}, 5), laterSector});
   EXPECT_FALSE(caches.entityLookup.Contains("base"));
   EXPECT_TRUE(caches.openHexMap.IsOpen({1, 1}));
   EXPECT_TRUE(caches.entityLookup.Contains("army")) << "an army that another sector still lists must stay";
@@ -120,16 +120,16 @@ TEST_F(SectorTest, CachesFollowTheSectors) {
 }
 
 TEST_F(SectorTest, ObjectMovesWhicheverSectorIsUpdatedFirst) {
-  const auto place = [&](HexPos pos, std::int64_t ts) {
+  const auto putObject = [&](HexPos pos, std::int64_t ts) {
     const auto sector = Sector({pos.q / 16, 0}, ts);
     Put(*sector, ObjectForTest(ObjectType::Harvestable, "wood", pos));
     return sector;
   };
-  Push({place({2, 3}, 1)});
-  Push({place({20, 3}, 2), Sector({0, 0}, 2)});
+  Push({putObject({2, 3}, 1)});
+  Push({putObject({20, 3}, 2), Sector({0, 0}, 2)});
   EXPECT_TRUE(caches.objectLookup.Contains("wood"));
   EXPECT_EQ(context->continent().GetObjectAt({2, 3}), nullptr);
-  Push({Sector({1, 0}, 3), place({2, 3}, 3)});
+  Push({Sector({1, 0}, 3), putObject({2, 3}, 3)});
   EXPECT_EQ(caches.objectLookup.Get("wood"), context->continent().GetObjectAt({2, 3}));
   EXPECT_EQ(context->continent().GetObjectAt({20, 3}), nullptr);
   Push({Sector({0, 0}, 4)});
@@ -168,11 +168,11 @@ TEST_F(SectorTest, KeepsEntityThatIsKnownToBeElsewhere) {
 }
 
 TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
-  const auto late = Sector({0, 0}, 9);
-  const auto stranger = EntityForTest(EntityType::Army, "stranger", {3, 3}, 8, 5);
-  stranger->cid = "c0";
-  Put(*late, stranger);
-  Push({late, Sector({1, 0}, 5)});
+  const auto lateSector = Sector({0, 0}, 9);
+  const auto strangersArmy = EntityForTest(EntityType::Army, "stranger", {3, 3}, 8, 5);
+  strangersArmy->cid = "c0";
+  Put(*lateSector, strangersArmy);
+  Push({lateSector, Sector({1, 0}, 5)});
   EXPECT_FALSE(caches.entityLookup.Contains("stranger"));
   EXPECT_EQ(requester().GetSectorData({0, 0}), nullptr);
 }
@@ -188,9 +188,9 @@ TEST_F(SectorTest, RequestsSectorsWhenTheyAreDue) {
   requester().FetchSector({2, 1});
   requester().FetchSector({4, 0});
   EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
-  const float then = engine::time::Game();
+  const float startTime = engine::time::Game();
   EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
-  EXPECT_GT(engine::time::Game() - then, 0.5f);
+  EXPECT_GT(engine::time::Game() - startTime, 0.5f);
   requester().RemoveObservedSectorRef({1, 0});
   caches.AddOrUpdate(EntityForTest(EntityType::Army, "mine", {20, 24}, LocalPlayerUtils::uid(), 1));
   EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
@@ -211,9 +211,9 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   Put(*sector, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
   Push({sector});
   EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "an army in view must become active";
-  const auto shown = SectorStore::Instance().GetState();
-  ASSERT_FALSE(shown->ActiveSectors.empty());
-  EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));
+  const auto state = SectorStore::Instance().GetState();
+  ASSERT_FALSE(state->ActiveSectors.empty());
+  EXPECT_EQ(state->ActiveSectors.front(), requester().GetSectorData({0, 0}));
 
   look({56, 56});
   game.Frames(2);

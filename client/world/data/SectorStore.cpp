@@ -1,8 +1,7 @@
 #include "client/world/data/SectorStore.h"
 
-#include <algorithm>
-
 #include "client/world/data/SectorDataRequester.h"
+#include "engine/core/Find.h"
 
 SectorStore::SectorStore() {
   RegisterHandler(&SectorStore::OnWorldInitialized);
@@ -40,7 +39,7 @@ void SectorStore::UpdateState() {
 }
 
 void SectorStore::OnSectorDataUpdated(const std::shared_ptr<WorldShared::SectorData>& sector) {
-  if (std::ranges::count(SectorDataRequester::GetInstance()->ActiveSectors(), sector->pos) > 0) UpdateState();
+  if (engine::Contains(SectorDataRequester::GetInstance()->ActiveSectors(), sector->pos)) UpdateState();
 }
 
 void SectorStore::ForceDirty() {

@@ -28,7 +28,7 @@ constexpr std::string_view kWorldReply = "a reply of the world server";
 // Returns a handler for results that contain records as text. `read` fills in the value and returns an error or an
 // empty string; exceptions also count as errors.
 template <class T, class Read>
-ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
+ReplyCallback::WithResult OnTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {
     T value{};
     std::string fault = error;
@@ -41,15 +41,15 @@ ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
 
 // Returns a callback that removes null rows before it passes the others on.
 template <class Rows>
-WorldAPI::Callback<Rows> HearRows(WorldAPI::Callback<Rows> callback) {
+WorldAPI::Callback<Rows> OnRows(WorldAPI::Callback<Rows> callback) {
   return [callback = std::move(callback)](const std::string& error, Rows rows) {
     std::erase(rows, nullptr);
     callback(error, rows);
   };
 }
 
-ReplyCallback::WithResult HearNewPlace(WorldAPI::Callback<WorldAPI::Place> callback) {
-  return HearTexts(std::move(callback), [](const engine::Json& result, WorldAPI::Place& place) {
+ReplyCallback::WithResult OnNewPlace(WorldAPI::Callback<WorldAPI::Place> callback) {
+  return OnTexts(std::move(callback), [](const engine::Json& result, WorldAPI::Place& place) {
     place = WorldAPI::Place::Read(result);
     if (place.cid.empty()) return Reply::UnknownError();  // every later request about the map needs it
     Debug::Log("success!");
@@ -64,9 +64,9 @@ WorldAPI::ResponsePtr ReadResponse(const Reply& reply, std::string_view type) {
       engine::ReadRecord<WorldShared::Response>(reply.response, kWorldReply));
 }
 
-Coroutines::Routine HearDownload(std::shared_ptr<Hux::Net::WebRequest> request,
-                                 std::shared_ptr<engine::MemoryStream> body,
-                                 WorldAPI::Callback<engine::Bytes> callback) {
+Coroutines::Routine AwaitDownload(std::shared_ptr<Hux::Net::WebRequest> request,
+                                  std::shared_ptr<engine::MemoryStream> body,
+                                  WorldAPI::Callback<engine::Bytes> callback) {
   while (!request->isDone()) co_await engine::NextFrame();
   callback("", body->bytes);
 }
@@ -114,13 +114,13 @@ void WorldAPI::JoinContinent(const std::string& cid, OnDone callback) {
 }
 
 void WorldAPI::ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<Place> callback) {
-  _api.Get("/world/changeContinent/" + newCid, {{"joinAlliance", joinAlliance}}, HearNewPlace(std::move(callback)));
+  _api.Get("/world/changeContinent/" + newCid, {{"joinAlliance", joinAlliance}}, OnNewPlace(std::move(callback)));
 }
 
 void WorldAPI::MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback) {
   Hux::Zentro::RequestData data;
   if (!desiredCid.empty()) data = {{"cid", desiredCid}};
-  _api.Post("/world/migrateOffNUEIsland", data, RawError(HearNewPlace(std::move(callback))));
+  _api.Post("/world/migrateOffNUEIsland", data, RawError(OnNewPlace(std::move(callback))));
 }
 
 void WorldAPI::GetHexTypes(const std::string& id, Callback<engine::Bytes> callback) {
@@ -140,11 +140,11 @@ void WorldAPI::Download(std::string_view path, Callback<engine::Bytes> callback)
   auto& http = dynamic_cast<Hux::Zentro::HttpEndPoint&>(_api);
   const auto body = std::make_shared<engine::MemoryStream>();
   const auto request = http.Generate(http.Prepare(http.Get(path)), nullptr, 0, body);
-  Coroutines::Run(Hux::Zentro::Hub::Instance(), HearDownload(request, body, std::move(callback)));
+  Coroutines::Run(Hux::Zentro::Hub::Instance(), AwaitDownload(request, body, std::move(callback)));
 }
 
 void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback) {
-  _api.Get("/world/entities/" + cid, {}, HearTexts(std::move(callback), [](const Json& result, Place& place) {
+  _api.Get("/world/entities/" + cid, {}, OnTexts(std::move(callback), [](const Json& result, Place& place) {
              if (!result.IsTable()) {
                engine::log::Error("GetEntitiesAndActiveRallies {}",
                                   result.IsNull() ? "data.Contains('result')" : "dataResult != null");
@@ -156,30 +156,30 @@ void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<Plac
 }
 
 void WorldAPI::GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback) {
-  _api.Get("/world/entitiesById/" + cid, {{"ids", ids}}, HearRows(std::move(callback)));
+  _api.Get("/world/entitiesById/" + cid, {{"ids", ids}}, OnRows(std::move(callback)));
 }
 
 void WorldAPI::GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback) {
-  _api.Get(fmt::format("/world/entitiesByType/{}", type), {{"cid", cid}}, HearRows(std::move(callback)));
+  _api.Get(fmt::format("/world/entitiesByType/{}", type), {{"cid", cid}}, OnRows(std::move(callback)));
 }
 
 void WorldAPI::GetEntitiesForOverview(const std::string& cid, Callback<Entities> callback) {
-  _api.Get("/world/entitiesForOverview", {{"cid", cid}}, HearRows(std::move(callback)));
+  _api.Get("/world/entitiesForOverview", {{"cid", cid}}, OnRows(std::move(callback)));
 }
 
 void WorldAPI::GetAllianceEntities(const std::string& cid, Callback<Entities> callback) {
-  _api.Get("/world/allianceEntities/" + cid, {}, HearRows(std::move(callback)));
+  _api.Get("/world/allianceEntities/" + cid, {}, OnRows(std::move(callback)));
 }
 
 void WorldAPI::GetObjects(const std::string& cid, const std::vector<std::string>& ids, Callback<Objects> callback) {
-  _api.Get("/world/objectsById/" + cid, {{"ids", ids}}, HearRows(std::move(callback)));
+  _api.Get("/world/objectsById/" + cid, {{"ids", ids}}, OnRows(std::move(callback)));
 }
 
 void WorldAPI::GetSector(const std::string& cid, std::int32_t index,
                          Callback<std::shared_ptr<WorldShared::SectorData>> callback) {
   const Hux::Zentro::RequestPtr request = _api.Get(fmt::format("/world/sector/{}/{}", cid, index));
   request->numRetries = 0;
-  _api.Service(request, HearTexts(std::move(callback), [](const Json& result, auto& sector) {
+  _api.Service(request, OnTexts(std::move(callback), [](const Json& result, auto& sector) {
                  const std::string_view text = result["data"].Text();
                  sector = engine::ReadRecordText<std::shared_ptr<WorldShared::SectorData>>(text, "a sector");
                  return text.empty() ? "nodata" : "";
@@ -190,7 +190,7 @@ void WorldAPI::GetSectors(const std::string& cid, const Json& sectors, Callback<
   const Hux::Zentro::RequestPtr request = _api.Get("/world/sectors/" + cid);
   request->AddData("sectors", sectors);
   request->numRetries = 0;
-  _api.Service(request, HearTexts(HearRows(std::move(callback)), [](const Json& result, Sectors& read) {
+  _api.Service(request, OnTexts(OnRows(std::move(callback)), [](const Json& result, Sectors& read) {
                  for (const Json& text : result["sectors"].Items()) {
                    read.push_back(engine::ReadRecordText<Sectors::value_type>(text.Text(), "a sector"));
                  }

@@ -21,7 +21,7 @@
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -65,7 +65,7 @@ bool IsMissing(const T& loaded) {
 
 // If nothing was loaded, logs `failure` followed by the id.
 template <class T>
-WorldAPI::Callback<T> HearLoaded(std::string_view failure, const std::string& id, Hux::Action<const T&> callback) {
+WorldAPI::Callback<T> OnLoaded(std::string_view failure, const std::string& id, Hux::Action<const T&> callback) {
   return [failure, id, callback = std::move(callback)](const std::string& error, const T& loaded) {
     if (!error.empty()) {
       worldLog().Error("{0}{1} err={2}", failure, id, error);
@@ -127,12 +127,12 @@ void WorldManager::OnEnteredForeground() {
 void WorldManager::OnRefreshed(const WorldAPI::Place& place) {
   SetWorldData({CID, MapId, place.userEntities, place.activeRallies});
   ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{place.activeRallies});
-  if (_context) engine::TellAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
+  if (_context) engine::NotifyAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
 }
 
 void WorldManager::Async(const std::string& message, const Json& payload) {
   if (message == "updateSectors") {
-    engine::TellAll("WorldManager.onSectorsUpdated", onSectorsUpdated, payload.IsList() ? payload : Json());
+    engine::NotifyAll("WorldManager.onSectorsUpdated", onSectorsUpdated, payload.IsList() ? payload : Json());
   } else if (message == "EntityTeleported" && _context) {
     _context->caches().AddOrUpdate(engine::ReadRecord<std::shared_ptr<EntityData>>(payload, message));
   }
@@ -168,19 +168,19 @@ void WorldManager::OnLaunchedLocalNotification(const std::string& id) {
 
 void WorldManager::LoadContinentConfig(const std::string& id,
                                        Action<const std::shared_ptr<WorldShared::ContinentData>&> callback) {
-  _api->GetContinentConfig(id, HearLoaded("Couldn't load continent for cid=", id, std::move(callback)));
+  _api->GetContinentConfig(id, OnLoaded("Couldn't load continent for cid=", id, std::move(callback)));
 }
 
 void WorldManager::LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback) {
-  _api->GetHexTypes(id, HearLoaded("Couldn't load hexTypes for cid=", id, std::move(callback)));
+  _api->GetHexTypes(id, OnLoaded("Couldn't load hexTypes for cid=", id, std::move(callback)));
 }
 
 void WorldManager::LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback) {
-  _api->GetHexTiers(id, HearLoaded("Couldn't load hexTiers for cid=", id, std::move(callback)));
+  _api->GetHexTiers(id, OnLoaded("Couldn't load hexTiers for cid=", id, std::move(callback)));
 }
 
 void WorldManager::LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback) {
-  _api->GetMapHexTypes(mapId, HearLoaded("Couldn't load hexTypes for mapId=", mapId, std::move(callback)));
+  _api->GetMapHexTypes(mapId, OnLoaded("Couldn't load hexTypes for mapId=", mapId, std::move(callback)));
 }
 
 void WorldManager::GetContinentList(Action<const std::vector<std::string>&> callback) {
@@ -196,8 +196,8 @@ void WorldManager::GetContinentList(Action<const std::vector<std::string>&> call
   });
 }
 
-WorldAPI::Callback<WorldAPI::Place> WorldManager::HearNewPlace(std::string_view failure,
-                                                               Action<const std::string&> callback) {
+WorldAPI::Callback<WorldAPI::Place> WorldManager::OnNewPlace(std::string_view failure,
+                                                             Action<const std::string&> callback) {
   return [this, failure, callback = std::move(callback)](const std::string& error, const WorldAPI::Place& place) {
     if (error.empty()) {
       SetWorldData(place);
@@ -209,11 +209,11 @@ WorldAPI::Callback<WorldAPI::Place> WorldManager::HearNewPlace(std::string_view 
 }
 
 void WorldManager::ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback) {
-  _api->ChangeContinent(newCid, joinAlliance, HearNewPlace("Couldn't change continent. err=", std::move(callback)));
+  _api->ChangeContinent(newCid, joinAlliance, OnNewPlace("Couldn't change continent. err=", std::move(callback)));
 }
 
 void WorldManager::MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback) {
-  _api->MigrateOffNUEIsland(desiredCid, HearNewPlace("Couldn't migrate off NUE island. err=", std::move(callback)));
+  _api->MigrateOffNUEIsland(desiredCid, OnNewPlace("Couldn't migrate off NUE island. err=", std::move(callback)));
 }
 
 void WorldManager::GetEntities(const std::string& cid, const std::vector<std::string>& ids,
@@ -313,7 +313,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
     if (callback) callback(StealableGoods(cache.stealableGoods), uid);
     return;
   }
-  cache.waiting += callback;
+  cache.callbacks += callback;
   if (std::exchange(cache.isRequested, true)) return;
   _api->FetchTargetInfo(CID, uid, [this, uid](const std::string& error, const WorldAPI::FetchTargetInfoResult& info) {
     OnTargetInfo(
@@ -324,11 +324,11 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
 // After a failure `goods` is null, so that the next GetStealableGoods requests them again.
 void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   StealableGoodCache& cache = stealableGoodsLookup[uid];
-  const StealableGoodDel waiting = std::exchange(cache.waiting, {});
+  const StealableGoodDel callback = std::exchange(cache.callbacks, {});
   cache.modifiedTS = Hux::Time::Now();
   cache.stealableGoods = goods;
   cache.isRequested = false;
-  engine::TellAll("the callback of a request for stealable goods", waiting, goods, uid);
+  engine::NotifyAll("the callback of a request for stealable goods", callback, goods, uid);
 }
 
 void WorldManager::FetchTargetInfo(const std::string& cid, std::int64_t uid,
@@ -336,8 +336,8 @@ void WorldManager::FetchTargetInfo(const std::string& cid, std::int64_t uid,
   _api->FetchTargetInfo(cid, uid, OnSuccess(std::move(callback)));
 }
 
-WorldAPI::OnResponse WorldManager::HearItemUse(const std::shared_ptr<ClientContinentContext>& context,
-                                               Action<const std::string&> callback) {
+WorldAPI::OnResponse WorldManager::OnItemUse(const std::shared_ptr<ClientContinentContext>& context,
+                                             Action<const std::string&> callback) {
   return [=](const std::string&, const Response& response) {
     if (!response) return;
     const std::string complaint = response->msg.value_or("");
@@ -350,13 +350,13 @@ WorldAPI::OnResponse WorldManager::HearItemUse(const std::shared_ptr<ClientConti
 void WorldManager::UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                            const std::string& eid, HexPos dest, Action<const std::string&> callback) {
   _api->UseItem(context->continent().CID(), WorldShared::UseItemCommand{eid, itemId, dest},
-                HearItemUse(context, std::move(callback)));
+                OnItemUse(context, std::move(callback)));
 }
 
 void WorldManager::BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                                  const std::string& eid, HexPos dest, Action<const std::string&> callback) {
   _api->BuyAndUseItem(context->continent().CID(), WorldShared::UseItemCommand{eid, itemId, dest},
-                      HearItemUse(context, std::move(callback)));
+                      OnItemUse(context, std::move(callback)));
 }
 
 void WorldManager::LaunchRally(const std::string& cid, const std::string& eid, OnResponse callback) {

@@ -4,7 +4,9 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/hub/SubSystem.h"
@@ -142,13 +144,13 @@ class WorldManager : public Hux::Zentro::SubSystem {
     std::int32_t modifiedTS = 0;  // when the goods were received
     StealableGoods stealableGoods;
     bool isRequested = false;
-    StealableGoodDel waiting;
+    StealableGoodDel callbacks;
   };
   void OnTargetInfo(std::int64_t uid, StealableGoods goods);
   void OnRefreshed(const WorldAPI::Place& place);
-  WorldAPI::OnResponse HearItemUse(const std::shared_ptr<ClientContinentContext>& context,
-                                   Action<const std::string&> callback);
-  WorldAPI::Callback<WorldAPI::Place> HearNewPlace(std::string_view failure, Action<const std::string&> callback);
+  WorldAPI::OnResponse OnItemUse(const std::shared_ptr<ClientContinentContext>& context,
+                                 Action<const std::string&> callback);
+  WorldAPI::Callback<WorldAPI::Place> OnNewPlace(std::string_view failure, Action<const std::string&> callback);
 
   std::unique_ptr<WorldAPI> _api;
   std::shared_ptr<ClientContinentContext> _context;

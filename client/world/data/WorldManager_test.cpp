@@ -44,9 +44,9 @@ TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
 }
 
 TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
-  std::string heard;
-  manager().ChangeContinent("c2", true, [&](const std::string& error) { heard = error; });
-  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
+  std::string reportedError;
+  manager().ChangeContinent("c2", true, [&](const std::string& error) { reportedError = error; });
+  EXPECT_TRUE(Until(world, [&] { return !reportedError.empty(); }));
   EXPECT_EQ(manager().CID, "c1");
   EXPECT_EQ(manager().MapId, "m1");
 }
@@ -54,7 +54,7 @@ TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
 TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   struct Case {
     const char* reply;
-    std::string heard;
+    std::string result;
   };
   const Case cases[] = {
       {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1"}})", "a1, "},
@@ -67,15 +67,15 @@ TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   };
   for (const auto& [reply, expected] : cases) {
     ReplyText("/world/repairBase/c1", reply);
-    std::string heard = "nothing";
+    std::string result = "nothing";
     bool isOver = false;
     manager().RepairBase("c1", "home", [&](const std::string& error, const WorldManager::Response& response) {
       const auto* move = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
-      heard = (move ? move->eid.value_or("") : response ? "plain" : "none") + ", " + error;
+      result = (move ? move->eid.value_or("") : response ? "plain" : "none") + ", " + error;
     });
     Hux::Zentro::Hub::Instance()->ApiEndPoint()->Get("/last", {}, [&](const std::string&) { isOver = true; });
     ASSERT_TRUE(Until(world, [&] { return isOver; }));
-    EXPECT_EQ(heard, expected) << reply;
+    EXPECT_EQ(result, expected) << reply;
   }
 }
 
@@ -83,40 +83,40 @@ TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "entity": {"eid": "a1", "t": 1, "ts": 5, "cid": "c1",
                         "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
-  std::vector<std::string> heard;
-  const auto hear = [&](const std::string& complaint) { heard.push_back(complaint); };
-  manager().UseItem(continent, "horn", "a1", {2, 2}, hear);
-  ASSERT_TRUE(Until(world, [&] { return heard.size() == 1; }));
+  std::vector<std::string> complaints;
+  const auto onComplaint = [&](const std::string& complaint) { complaints.push_back(complaint); };
+  manager().UseItem(continent, "horn", "a1", {2, 2}, onComplaint);
+  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 1; }));
   EXPECT_TRUE(continent->continent().TryGetEntity("a1"));
   EXPECT_EQ(JSON::Parse(TakeCalls().front().body["cmdData"].Text())["itemId"].Text(), "horn");
 
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "msg": "no", "entity": {"eid": "a2", "t": 1}})"));
-  manager().UseItem(continent, "horn", "a2", {2, 2}, hear);
-  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  EXPECT_THAT(heard, ElementsAre("", "no"));
+  manager().UseItem(continent, "horn", "a2", {2, 2}, onComplaint);
+  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 2; }));
+  EXPECT_THAT(complaints, ElementsAre("", "no"));
   EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
 }
 
 TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
-  std::vector<std::string> heard;
-  const auto ask = [&](std::size_t answers) {
+  std::vector<std::string> responses;
+  const auto fetchGoods = [&](std::size_t answers) {
     manager().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
-      heard.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
+      responses.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
     });
-    return Until(world, [&] { return heard.size() == answers; });
+    return Until(world, [&] { return responses.size() == answers; });
   };
   Refuse("/world/fetchTargetInfo/c1", "^Not now.");
-  EXPECT_TRUE(ask(1));
+  EXPECT_TRUE(fetchGoods(1));
   Reply("/world/fetchTargetInfo/c1",
         JSON::Parse(R"({"stealableResources": [{"type": "inv", "data": "wood", "quantity": 3}]})"));
   manager().GetStealableGoods(8, {});
-  EXPECT_TRUE(ask(2));
-  EXPECT_TRUE(ask(3));
-  EXPECT_THAT(heard, ElementsAre("8 unknown", "8wood", "8wood"));
+  EXPECT_TRUE(fetchGoods(2));
+  EXPECT_TRUE(fetchGoods(3));
+  EXPECT_THAT(responses, ElementsAre("8 unknown", "8wood", "8wood"));
   EXPECT_THAT(TakeCalls(), SizeIs(2));
   Hux::Time::SetNow(Hux::Time::Now() + 30);
-  EXPECT_TRUE(ask(4));
+  EXPECT_TRUE(fetchGoods(4));
   EXPECT_THAT(TakeCalls(), SizeIs(1));
 }
 
@@ -124,14 +124,14 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
   Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[null, {\"eid\": \"a1\", \"t\": 1}]",
                                               "activeRallies": "[{\"leaderEntity\": {\"eid\": \"a2\"}}]"})"));
   std::size_t rallies = 0, entities = 0;
-  const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> hear = [&](const SetActiveRallies& action) {
+  const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> onRallies = [&](const SetActiveRallies& action) {
     rallies = action.activeRallies.size();
   };
-  ReactiveViewLayer::Dispatcher::RegisterHandler(this, hear);
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, onRallies);
   manager().onLocalEntitiesReceived += [&](const WorldManager::Entities& list) { entities = list.size(); };
   manager().OnEnteredForeground();
   EXPECT_TRUE(Until(world, [&] { return entities == 1; }));
-  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, hear);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, onRallies);
   EXPECT_EQ(rallies, 1u);
   EXPECT_EQ(manager().MapId, "m1");
 
@@ -145,13 +145,13 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
 TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
   const auto base = EntityForTest(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
-  engine::Json moved = engine::WriteRecord(*EntityForTest(EntityType::Base, "home", {8, 8}, 7, 9));
-  manager().Async("EntityTeleported", moved);
+  engine::Json movedBase = engine::WriteRecord(*EntityForTest(EntityType::Base, "home", {8, 8}, 7, 9));
+  manager().Async("EntityTeleported", movedBase);
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
   manager().Async("EntityTeleported", {});
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
-  moved.Set("ts", 11);
-  manager().Async("EntityTeleported", moved);
+  movedBase.Set("ts", 11);
+  manager().Async("EntityTeleported", movedBase);
   EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
 }
 
@@ -172,8 +172,8 @@ TEST_F(LoadContinentTest, LoadsTheContinent) {
 
   SectorAPI sectors(*hub().ApiEndPoint());
   std::optional<WorldShared::SectorData> home;
-  sectors.RequestSectorId([&](const std::string&, const engine::Json& place) {
-    sectors.GetSectorData(place["id"].Integer(-1),
+  sectors.RequestSectorId([&](const std::string&, const engine::Json& reply) {
+    sectors.GetSectorData(reply["id"].Integer(-1),
                           [&](const std::string&, const WorldShared::SectorData& sector) { home = sector; });
   });
   ASSERT_TRUE(Until([&] { return home.has_value(); }));

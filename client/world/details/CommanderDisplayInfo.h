@@ -12,8 +12,9 @@ class ClientContinentContext;
 
 // The commander on a card of the details window, as of the time of rendering.
 struct CommanderDisplayInfo : ReactiveViewLayer::GameObjectProperties {
-  std::string Title, Subtitle;  // what the commander is doing, and the owner's name
-  std::string CommanderId;      // empty if nobody defends the place
+  std::string Title;        // what the commander is doing
+  std::string Subtitle;     // the owner's name
+  std::string CommanderId;  // empty if nobody defends the place
   std::int32_t Level = 0;
   std::int32_t Power = 0;  // of the army
   float Health = 1;

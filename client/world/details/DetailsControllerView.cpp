@@ -39,9 +39,9 @@ bool DetailsControllerView::HaveEntitiesAtOrEnrouteChanged() {
   const Entity entity = continent.TryGetEntity(props->id);
   const bool isSame = entity == state->entity;
   if (!entity || (isSame && MovementUtils::IsMoving(*entity))) return !isSame;
-  const auto around = continent.GetEntitiesAtOrEnrouteTo(entity->pos.next);
-  if (isSame && std::ranges::equal(around, entitiesAtOrEnroute)) return false;
-  entitiesAtOrEnroute.assign(around.begin(), around.end());
+  const auto atOrEnroute = continent.GetEntitiesAtOrEnrouteTo(entity->pos.next);
+  if (isSame && std::ranges::equal(atOrEnroute, entitiesAtOrEnroute)) return false;
+  entitiesAtOrEnroute.assign(atOrEnroute.begin(), atOrEnroute.end());
   return true;
 }
 

@@ -134,12 +134,13 @@ std::string DetailsControllerView::GetGroupTitle(const EntityData& entity) const
 
 std::string DetailsControllerView::GetGroupSubtitle(const EntityData& group) {
   if (CombatUtils::IsPlayer(group)) return AllianceStore::Instance().GetAllianceName(group.aid);
-  const auto& all = group.groupData->participants;
-  const auto standing = std::ranges::count_if(all, [](const WorldShared::ParticipantData& participant) {
+  const auto& participants = group.groupData->participants;
+  const auto remainingCount = std::ranges::count_if(participants, [](const WorldShared::ParticipantData& participant) {
     return !ParticipantStateManager::IsOut(participant.state);
   });
-  return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING",
-                                    {{"number1", std::to_string(standing)}, {"number2", std::to_string(all.size())}});
+  return Hux::Localizer::Substitute(
+      "ID_BASE_REINFORCEMENTS_REMAINING",
+      {{"number1", std::to_string(remainingCount)}, {"number2", std::to_string(participants.size())}});
 }
 
 DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelProperties(const Entity& group,
@@ -148,8 +149,8 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
   return [context = *continentContext, group, fightsRally]() -> DetailsLabels {
     const WorldShared::GroupData& data = *group->groupData;
     const std::int64_t now = context->clock().GetTime();
-    const auto until = [now](std::int64_t time) { return TimeUtils::GameFormatMS(time - now); };
-    if (data.state == GroupState::Waiting) return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_PENDING", until(data.stateTS)};
+    const auto timeUntil = [now](std::int64_t time) { return TimeUtils::GameFormatMS(time - now); };
+    if (data.state == GroupState::Waiting) return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_PENDING", timeUntil(data.stateTS)};
     if (MovementUtils::IsMoving(*group)) {
       const auto seconds = static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(*context, *group));
       return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_TRAVELING", TimeUtils::GameFormatSeconds(seconds)};
@@ -157,13 +158,13 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
     if (data.state == GroupState::Fighting) {
       if (!fightsRally) return {};
       // stateTS is the time of the next fight; during a fight it is in the past.
-      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", data.stateTS > now ? until(data.stateTS) : ""};
+      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", data.stateTS > now ? timeUntil(data.stateTS) : ""};
     }
     if (HarvestUtils::IsHarvesting(*context, *group)) {
       return {GetHarvestText(*context, *group),
               TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(*context, *group))};
     }
     if (group->type != WorldShared::EntityType::SacredSite || !WorldShared::HexRules::IsFoughtFor(*group)) return {};
-    return {"ID_CLAIMING", until(std::max(group->expireTS, now))};
+    return {"ID_CLAIMING", timeUntil(std::max(group->expireTS, now))};
   };
 }

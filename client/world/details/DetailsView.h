@@ -10,7 +10,9 @@
 
 // One side of a card: two lines, and whatever is placed below them.
 struct DetailsContent {
-  std::string title, subtitle;  // what the entity is doing, and its name
+  std::string title;     // what the entity is doing
+  std::string subtitle;  // the entity's name
+
   ReactiveViewLayer::ElementPtr contentTop, contentCenter, contentFull, contentBottom;  // any may be null
   std::optional<CTAButtonView::Properties> buttonData;  // only shown on cards with two sides
   Hux::Action<> onHeaderClicked;

@@ -35,7 +35,7 @@ static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared:
 
 // ---- Slots of players
 
-static void TellWhatOpensSlot(int slotIndex) {
+static void ExplainLockedSlot(int slotIndex) {
   for (const auto& [level, config] : WorldRulesFacade::Instance().worldRules->AllianceConfig) {
     if (config.rallySize <= slotIndex) continue;
     const std::string text = Hux::Localizer::Substitute("ID_RALLY_ALLIANCE_LEVEL_NEEDED", "num", level);
@@ -44,7 +44,7 @@ static void TellWhatOpensSlot(int slotIndex) {
 }
 
 ElementPtr GroupParticipantStatusView::CreateElement(std::string id, Properties props) {
-  if (!props.isSlotAvailable) props.SetOnClick([slot = props.slotIndex] { TellWhatOpensSlot(slot); });
+  if (!props.isSlotAvailable) props.SetOnClick([slot = props.slotIndex] { ExplainLockedSlot(slot); });
   return Element<GroupParticipantStatusView>(std::move(id), "UI/SharedComponents/CommanderRallyWidget",
                                              std::move(props));
 }
@@ -60,7 +60,8 @@ ElementPtr GroupParticipantStatusView::Render() {
   root->Add(Bind("CombatIcon", GOP().SetIsRendering(props->participantState == ParticipantState::Fighting)));
   auto portrait = GOP().SetIsRendering(config != nullptr);
   if (config) portrait.SetTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
-  if (const auto* look = ArmySelectConfig::Instance()) portrait.SetTextureShader(look->CommanderIconDefaultShader);
+  if (const auto* selectConfig = ArmySelectConfig::Instance())
+    portrait.SetTextureShader(selectConfig->CommanderIconDefaultShader);
   root->Add(Bind("Texture", std::move(portrait)));
   auto badge = root->Add(Bind("LevelBadgeAnchor", GOP().SetLocalScale({kLevelBadgeScale, kLevelBadgeScale, 0})));
   if (army) badge->Add(CommanderLevelBadgeView::CreateElement(army->level));

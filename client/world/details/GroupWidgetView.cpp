@@ -38,8 +38,9 @@ GroupWidgetView::Entities GroupWidgetView::FindArmies() const {
   for (const ParticipantData& participant : props->groupEntity->groupData->participants) {
     auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
     if (!army) {  // an army that has left the map, for example after its last battle, is shown as it was
-      const auto known = std::ranges::find(armies_, participant.eid, [](const auto& it) { return it ? it->eid : ""; });
-      army = known == armies_.end() ? EntityStore::Instance().GetEntity(participant.eid) : *known;
+      const auto previousArmy =
+          std::ranges::find(armies_, participant.eid, [](const auto& it) { return it ? it->eid : ""; });
+      army = previousArmy == armies_.end() ? EntityStore::Instance().GetEntity(participant.eid) : *previousArmy;
     }
     armies.push_back(std::move(army));
   }

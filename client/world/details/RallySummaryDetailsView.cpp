@@ -70,7 +70,8 @@ void RallySummaryDetailsView::AddHeader(ReactiveViewLayer::ViewElement& root) {
   toggle.isToggled = props->mode == RallySummaryMode::Base;
   toggle.onToggled = {this, &RallySummaryDetailsView::OnModeToggled};
   toggle.toggleOffSprite = "ui_01_home_01";
-  if (const auto* look = ArmySelectConfig::Instance()) toggle.toggleOnSprite = look->CommanderGridToggleButtonSprite;
+  if (const auto* config = ArmySelectConfig::Instance())
+    toggle.toggleOnSprite = config->CommanderGridToggleButtonSprite;
   anchor->Add(ViewContext::Element<ToggleButtonView>("ToggleButtonView", std::move(toggle)));
 }
 

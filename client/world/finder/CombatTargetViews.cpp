@@ -168,7 +168,8 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
 // Only sends one request. The response may be cached, so the callback may run immediately.
 void FinderPlayerBaseTargetView::RequestLoot(std::int64_t uid) {
   auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-  if (!world || std::exchange(isRequested_, true)) return;
+  if (!world || isRequested_) return;
+  isRequested_ = true;
   world->GetStealableGoods(uid, [view = engine::Ref<FinderPlayerBaseTargetView>(this)](
                                     const WorldManager::StealableGoods& goods, std::int64_t) {
     if (!view || !goods) return;

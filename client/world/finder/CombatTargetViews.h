@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
 #include "client/army/loot/LootColorComponent.h"
 #include "client/world/finder/FinderTargetView.h"
 

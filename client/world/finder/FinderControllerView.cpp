@@ -100,12 +100,12 @@ ElementPtr FinderControllerView::Render() {
 
 ElementPtr FinderControllerView::RenderSearch() const {
   const bool isOver = finder->searchState == SearchState::Error;
-  auto search = Prefab("SearchWidget", "UI/SharedComponents/Finder/FinderSearchWidget");
-  search->Add(
+  auto searchWidget = Prefab("SearchWidget", "UI/SharedComponents/Finder/FinderSearchWidget");
+  searchWidget->Add(
       Bind("StatusLabel", GOP().SetLabelText(isOver ? "ID_UI_FINDER_SEARCH_FAILED" : "ID_UI_FINDER_SEARCHING")));
-  search->Add(Bind("Spinner", GOP().SetActive(!isOver)));
-  search->Add(Bind("Failed", GOP().SetActive(isOver)));
-  return search;
+  searchWidget->Add(Bind("Spinner", GOP().SetActive(!isOver)));
+  searchWidget->Add(Bind("Failed", GOP().SetActive(isOver)));
+  return searchWidget;
 }
 
 // Chooses the commander only now, because not every place that was found gets a card.

@@ -36,9 +36,9 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   button.onClick = {this, &FinderTargetView::OnGoToClicked};
   view->Add(Bind("ButtonAnchorCenter"))->Add(CTAButtonView::OneLineContainerSized("ConfirmButton", std::move(button)));
 
-  auto left = view->Add(Bind("LeftContent", GOP().SetActive(!card.travelTime.empty())));
-  left->Add(Bind("LeftDescriptionLabel", text("ID_UI_TRAVEL_TIME")));
-  left->Add(Bind("LeftQuantityLabel", text(card.travelTime)));
+  auto leftContent = view->Add(Bind("LeftContent", GOP().SetActive(!card.travelTime.empty())));
+  leftContent->Add(Bind("LeftDescriptionLabel", text("ID_UI_TRAVEL_TIME")));
+  leftContent->Add(Bind("LeftQuantityLabel", text(card.travelTime)));
   auto right = view->Add(Bind("RightContent", GOP().SetActive(!card.duration.empty() || !card.icon.empty())));
   right->Add(Bind("RightDescriptionLabel", text(card.durationText)));
   right->Add(Bind("RightQuantityLabel", text(card.duration)));

@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace Finder {
@@ -39,8 +40,8 @@ FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& con
   const auto commanders = isHarvest ? ClientCommanderUtils::GetValidCommandersForTargetId(object->configId)
                                     : ClientCommanderUtils::GetValidCommandersForAction("Attack");
   if (!commanders.empty()) {
-    const auto ranked = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
-    return LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
+    const auto rankedCommanders = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
+    return LocalPlayerUtils::GetCommanderById(rankedCommanders.front().commanderId);
   }
   const GlobalValues::Info& numbers = BalanceDataFacade::Instance().global_values();
   if (!isHarvest || numbers.FinderDefaultCommander.empty() || numbers.FinderDefaultCommanderLv == 0) return nullptr;
@@ -60,8 +61,8 @@ std::string FinderUtils::GetTravelTimeText(const Context& context, const Found& 
 }
 
 static std::optional<RedeemerObject> Pick(const std::vector<RedeemerObject>& rewards, std::string_view item) {
-  const auto reward = std::ranges::find(rewards, item, &RedeemerObject::data);
-  return reward == rewards.end() ? std::nullopt : std::optional(*reward);
+  const RedeemerObject* reward = engine::Find(rewards, item, &RedeemerObject::data);
+  return reward ? std::optional(*reward) : std::nullopt;
 }
 
 std::optional<RedeemerObject> FinderUtils::GetCombatMarks(const Context& context, const Found& found,
@@ -77,11 +78,13 @@ std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context&
   if (!deck || !found.entityData) return std::nullopt;
   TargetInfo target = AttackOn(found);
   target.obj = nullptr;  // the target of the attack is the army, not what it harvests
-  const std::int32_t own = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
-  const std::int32_t enemy =
+  const std::int32_t ownPower = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
+  const std::int32_t enemyPower =
       WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());
   const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
-  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(own, enemy, towers, false, false, nullptr), "cpvp");
+  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, /*isNPC=*/false,
+                                                           /*isRally=*/false, nullptr),
+              "cpvp");
 }
 
 bool FinderUtils::CanFindStealTargets() {

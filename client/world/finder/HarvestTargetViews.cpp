@@ -1,6 +1,5 @@
 #include "client/world/finder/HarvestTargetViews.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -23,6 +22,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 
 namespace Finder {
 
@@ -48,9 +48,9 @@ ElementPtr FinderHarvestableTargetView::Render() {
   const char* text = isRally ? "ID_UI_GO_HARVEST_RALLY" : "ID_UI_GO_HARVEST";
   const std::string action = Localizer::Substitute(text, "harvestVerb", verb);
 
-  const std::int32_t needed = row->minCommonsLevel;
-  if (isRally && LocalPlayerUtils::GetCommonsLevel() < needed) {
-    return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
+  const std::int32_t neededLevel = row->minCommonsLevel;
+  if (isRally && LocalPlayerUtils::GetCommonsLevel() < neededLevel) {
+    return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", neededLevel));
   }
   Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
   card.button = Localizer::ToUpper(action);
@@ -68,7 +68,7 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
                                                              "markRallyHunter"};
   const auto& found = *props->targetInfo;
   if (!Continent()) return {};
-  if (std::ranges::find(kMarks, props->itemToFind) == kMarks.end()) {
+  if (!engine::Contains(kMarks, props->itemToFind)) {
     return HarvestableGridView::GetLootList(*Continent(), *found.objectData, true, nullptr,
                                             props->commanderToUse.get());
   }

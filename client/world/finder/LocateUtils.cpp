@@ -27,6 +27,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Location = LocationInfo::Location;
@@ -47,8 +48,8 @@ ItemSourceInfo LocateUtils::GetBestSourceFromList(const Sources& sources, std::s
     const bool isWanted = index < std::ssize(priorities);
     return std::pair(!isWanted, isWanted ? static_cast<int>(index) : static_cast<int>(source.sourceType));
   };
-  const auto best = std::ranges::min_element(sources, {}, rank);
-  return best == sources.end() ? ItemSourceInfo("itemA", SourceType::None) : *best;
+  const auto bestSource = std::ranges::min_element(sources, {}, rank);
+  return bestSource == sources.end() ? ItemSourceInfo("itemA", SourceType::None) : *bestSource;
 }
 
 std::vector<LocateUtils::SourceType> LocateUtils::MakePriorityList(Tags names) {
@@ -102,8 +103,9 @@ LocationInfo LocateUtils::GetLocationInfoForBuildingData(const Building& buildin
 }
 
 std::shared_ptr<LocationInfo> LocateUtils::GetLocationInfoForBuiltBuilding(std::string_view buildingType) {
-  const std::vector<Building> owned = LocalBuildingUtils::GetBuildingsOfType(buildingType);
-  return owned.empty() ? nullptr : std::make_shared<LocationInfo>(GetLocationInfoForBuildingData(owned.front()));
+  const std::vector<Building> buildings = LocalBuildingUtils::GetBuildingsOfType(buildingType);
+  return buildings.empty() ? nullptr
+                           : std::make_shared<LocationInfo>(GetLocationInfoForBuildingData(buildings.front()));
 }
 
 static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const BuildingConfig& config) {
@@ -116,31 +118,31 @@ static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const 
 // Adds the buildings that the player has, or else those that could be built.
 static void AddMakers(std::string_view item, const std::vector<const BuildingConfig*>& makers, SourceType type,
                       LocateUtils::SourceLists& lists) {
-  std::vector<const BuildingConfig*> missing;
+  std::vector<const BuildingConfig*> missingMakers;
   for (const BuildingConfig* maker : makers) {
     if (FeatureKillManager::IsFeatureHidden(*maker)) continue;
-    const auto owned = LocalBuildingUtils::GetBuildingsOfType(maker->BuildingType);
-    if (owned.empty()) {
-      missing.push_back(maker);
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(maker->BuildingType);
+    if (buildings.empty()) {
+      missingMakers.push_back(maker);
       continue;
     }
-    const BuildingData& building = *owned.front();
+    const BuildingData& building = *buildings.front();
     if (RegionHarvestUtils::IsRegionHarvester(building) && !RegionHarvestUtils::CanCollect(building)) continue;
-    ItemSourceInfo source = SourceAt(item, type, LocateUtils::GetLocationInfoForBuildingData(owned.front()));
+    ItemSourceInfo source = SourceAt(item, type, LocateUtils::GetLocationInfoForBuildingData(buildings.front()));
     const bool isTooLow = building.Config()->Level < maker->Level;
     if (isTooLow) source.location->item = maker->id;
     (isTooLow ? lists.withEffort : lists.now).push_back(std::move(source));
   }
   if (!lists.now.empty()) return;
   const std::string& faction = LocalPlayerUtils::Faction();
-  for (const BuildingConfig* maker : missing) {
-    const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(maker->BuildingType, faction);
-    if (!first) {
+  for (const BuildingConfig* maker : missingMakers) {
+    const BuildingConfig* firstLevel = RulesFacade::Instance().GetFirstBuilding(maker->BuildingType, faction);
+    if (!firstLevel) {
       engine::log::Warning("firstBuildingConfig null for go there config={} BuildingType={} faction={}", maker->id,
                            std::string_view(maker->BuildingType), faction);
       continue;
     }
-    const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, first->id);
+    const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, firstLevel->id);
     const bool canBuild = check == LocalPlayerUtils::BuildCheck::Success;
     (canBuild ? lists.withEffort : lists.later).push_back(InBuildMenu(item, type, *maker));
   }
@@ -169,8 +171,8 @@ static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {
   if (item == "sc") return (post ? lists.now : lists.later).push_back(AtTradingPost(item, post.get()));
   if (!post || !base.tradingPostData) return;
   const auto& boats = base.tradingPostData->caravans;
-  const auto boat = std::ranges::find_if(boats, [item](const auto& each) { return PaysWith(each, item); });
-  if (boat == boats.end()) return;
+  const auto* boat = engine::FindIf(boats, [item](const auto& each) { return PaysWith(each, item); });
+  if (!boat) return;
   lists.now.push_back(AtTradingPost(item, post.get()));
   lists.now.back().location->instance = *boat;
 }
@@ -193,7 +195,7 @@ static ItemSourceInfo OnMap(std::string_view item, SourceType type, Command comm
 
 bool LocateUtils::IsHarvestableType(std::string_view id) {
   const auto& types = RulesFacade::Instance().worldRulesIndexer->worldHarvestableTypes;
-  return std::ranges::find(types, id) != types.end();
+  return engine::Contains(types, id);
 }
 
 std::int32_t LocateUtils::GuessPower() {
@@ -310,10 +312,10 @@ std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& 
   if (commanders.empty()) return 0;
   ArmySelect::TargetInfo target;
   target.type = ArmySelect::TargetType::Attack;
-  const auto ranked = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
-  const auto best = LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
-  const auto* deck = LocalPlayerUtils::GetDeck(ranked.front().commanderId, ArmyUtils::DefaultArmyId);
-  return best && deck ? ArmySelectUtils::GetLocalArmyPower(*best, *deck, target) : 0;
+  const auto rankedCommanders = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
+  const auto bestCommander = LocalPlayerUtils::GetCommanderById(rankedCommanders.front().commanderId);
+  const auto* deck = LocalPlayerUtils::GetDeck(rankedCommanders.front().commanderId, ArmyUtils::DefaultArmyId);
+  return bestCommander && deck ? ArmySelectUtils::GetLocalArmyPower(*bestCommander, *deck, target) : 0;
 }
 
 // ---- All sources of an item. Hidden features are left out.
@@ -339,10 +341,10 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   if (item.id.find("talent_mat") != std::string::npos && isVisible(FeatureKillManager::AVE))
     lists.now.push_back(FromHUD(item.id, SourceType::AvE));
   for (const std::string& attribute : item.attributes) {
-    const std::string kind = engine::ToLower(attribute);
-    if (kind.find("store") != std::string::npos) {
+    const std::string lowerAttribute = engine::ToLower(attribute);
+    if (lowerAttribute.find("store") != std::string::npos) {
       lists.later.emplace_back(attribute, SourceType::OpenUI);
-    } else if (kind.find("quests") != std::string::npos) {
+    } else if (lowerAttribute.find("quests") != std::string::npos) {
       lists.later.emplace_back(BySide("Base1", "Base1_Kovant"), SourceType::Giver);
     }
   }

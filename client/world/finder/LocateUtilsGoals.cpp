@@ -24,6 +24,7 @@
 #include "client/rules/data/UnitData.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/Factions.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
@@ -65,7 +66,7 @@ class Objective {
  public:
   explicit Objective(LocateUtils::Tags tags) : tags_(tags) {}
 
-  bool Has(std::string_view tag) const { return std::ranges::find(tags_, tag) != tags_.end(); }
+  bool Has(std::string_view tag) const { return engine::Contains(tags_, tag); }
   bool IsRally() const { return Has("rally") || Has("group"); }
 
   LocateUtils::Source Find() const {
@@ -97,8 +98,8 @@ class Objective {
   // Returns "cmdr_ash" for the tag "vs_cmdr_ash"; empty if there is no such tag.
   std::string Opponent() const {
     constexpr std::string_view kMark = "vs_";
-    const auto tag = std::ranges::find_if(tags_, [&](const std::string& each) { return Names(each, kMark); });
-    if (tag == tags_.end()) return {};
+    const std::string* tag = engine::FindIf(tags_, [&](const std::string& each) { return Names(each, kMark); });
+    if (!tag) return {};
     std::string name = *tag;
     for (auto at = name.find(kMark); at != std::string::npos; at = name.find(kMark)) name.erase(at, kMark.size());
     return name;
@@ -128,8 +129,8 @@ class Objective {
   }
 
   LocateUtils::Source FindHarvest() const {
-    const std::string_view wanted = Has("any") ? std::string_view() : Harvestable();
-    return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
+    const std::string_view harvestable = Has("any") ? std::string_view() : Harvestable();
+    return LocateUtils::GetBestSourceForHarvestable(harvestable.empty() ? "Any" : harvestable, Has("rally"));
   }
 
   LocateUtils::Source FindVictim() const {
@@ -138,8 +139,8 @@ class Objective {
   }
 
   LocateUtils::Source FindTrade() const {
-    const auto owned = LocalBuildingUtils::GetBuildingsOfType(tags_.front());
-    if (!owned.empty()) return LocateUtils::GetSourceForBuildingData(owned.front(), 0);
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(tags_.front());
+    if (!buildings.empty()) return LocateUtils::GetSourceForBuildingData(buildings.front(), 0);
     auto source = LocateUtils::GetSourceForRegionObject("Order" + LocalPlayerUtils::Faction());
     if (source) source->sourceType = SourceType::Order;
     return source;
@@ -154,8 +155,9 @@ class Objective {
   }
 
   static LocateUtils::Source FindClass(std::string_view buildingClass) {
-    const auto owned = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
-    return owned.empty() ? std::nullopt : std::optional(LocateUtils::GetSourceForBuildingData(owned.front(), 0));
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
+    return buildings.empty() ? std::nullopt
+                             : std::optional(LocateUtils::GetSourceForBuildingData(buildings.front(), 0));
   }
 
   LocateUtils::Source FindCommander() const {
@@ -198,8 +200,8 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
 // ---- Goals by id
 
 static std::optional<std::string> FactionIn(std::string_view text) {
-  if (Names(text, "kovant")) return "Kovant";
-  return Names(text, "tehlani") ? std::optional("Tehlani") : std::nullopt;
+  if (Names(text, "kovant")) return Factions::Kovant;
+  return Names(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
 }
 
 static LocateUtils::Found FindByTags(std::string_view text) {
@@ -230,16 +232,16 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (rules.GetBuildingConfig(itemId, true)) return {{}, Shared(GetBestSourceForBuilding(itemId, count))};
   if (rules.GetCommanderConfig(itemId)) return {OfCommander(itemId), {}};
   if (rules.GetUnitConfig(itemId)) return {OfUnit(itemId), {}};
-  const std::string& own = LocalPlayerUtils::Faction();
-  if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, own, level)) {
+  const std::string& faction = LocalPlayerUtils::Faction();
+  if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level)) {
     auto location = GetLocationInfoForBuiltBuilding(itemId);
     return {{}, location ? location : Shared(GetBestSourceForBuilding(building->id, count))};
   }
   const std::string text = engine::ToLower(itemId);
   if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
-  const auto kind = isAnybody ? std::nullopt : std::optional(std::string(type));
-  return {SourceEvaluateCombat(kind, level, FactionIn(text)), {}};
+  const auto category = isAnybody ? std::nullopt : std::optional(std::string(type));
+  return {SourceEvaluateCombat(category, level, FactionIn(text)), {}};
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {
@@ -260,10 +262,10 @@ ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, s
   source.location->instanceId = building->buildingConfigId;
   if (isHighEnough) return source;
   const BuildingConfig* config = building->Config();
-  const BuildingConfig* wanted = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
-                                              config->BuildingType, LocalPlayerUtils::Faction(), level)
-                                        : nullptr;
-  source.location->item = wanted ? wanted->id : building->buildingConfigId;
+  const BuildingConfig* configAtLevel = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
+                                                     config->BuildingType, LocalPlayerUtils::Faction(), level)
+                                               : nullptr;
+  source.location->item = configAtLevel ? configAtLevel->id : building->buildingConfigId;
   return source;
 }
 
@@ -271,14 +273,14 @@ LocateUtils::Source LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_
                                                                     const Building& building, std::int32_t level) {
   if (building) return GetSourceForBuildingData(building, level);
   const std::string& faction = LocalPlayerUtils::Faction();
-  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
-  if (!first) {
+  const BuildingConfig* firstLevel = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
+  if (!firstLevel) {
     engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
                          buildingType, faction);
     return std::nullopt;
   }
   ItemSourceInfo source = SourceIn({}, SourceType::Location, Location::BuildUI);
-  source.location->item = first->id;
+  source.location->item = firstLevel->id;
   return source;
 }
 

@@ -48,7 +48,7 @@ struct LocateUtilsTest : HomeBaseTest {
                           : "nothing";
   }
 
-  const DataForTest ways{{"Items.json", R"({
+  const DataForTest rows{{"Items.json", R"({
         "wood": {"id": "wood", "type": 1}, "plank": {"id": "plank", "type": 1}, "pearl": {"id": "pearl", "type": 1},
         "relic": {"id": "relic", "type": 1, "attributes": ["nofind"]}, "sc": {"id": "sc"}
       })"},

@@ -2,7 +2,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Math.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 // Notifies listeners of the player's gestures in the scene, in the order in which the listeners were added. Positions
 // are in pixels of the screen. Main thread only.
@@ -67,7 +67,7 @@ class InputEventDispatcher {
  private:
   template <class Event, class... Args>
   void Raise(const Event& event, Args... args) {
-    if (m_inputActive) engine::TellAll("a listener of InputEventDispatcher", event, args...);
+    if (m_inputActive) engine::NotifyAll("a listener of InputEventDispatcher", event, args...);
   }
   void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.active; }
 

@@ -8,6 +8,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/scene/LayerMask.h"
@@ -120,9 +121,9 @@ void InputManager::FollowLongPress(const Touch& touch) {
 void InputManager::Lift(const Touch& touch) {
   m_isLongPress = singleTouchActive = filteredOut = clearFilterForDragOnly = false;
   if (std::exchange(press_.isActive, false)) {
-    const Vector2 pressed = press_.position;
+    const Vector2 pressedPosition = press_.position;
     m_dispatcher.Release(touch.position);
-    if (SqrLength(touch.position - pressed) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
+    if (SqrLength(touch.position - pressedPosition) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
   }
   if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
 }
@@ -137,8 +138,8 @@ void InputManager::EndSingleTouch() {
 // ---- Two fingers, and the wheel
 
 void InputManager::FollowPair(std::span<const Touch> touches) {
-  const auto found = std::ranges::find(touches, 0, &Touch::finger);
-  if (found == touches.end()) return EndPair();
+  const Touch* found = engine::Find(touches, 0, &Touch::finger);
+  if (!found) return EndPair();
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
@@ -174,10 +175,10 @@ void InputManager::EndPair() {
 
 // Cameras only zoom between the press and the release of two fingers, so the mouse wheel simulates both.
 void InputManager::CheckWheel() {
-  const float turn = engine::input::Axis("Mouse ScrollWheel");
+  const float wheelTurn = engine::input::Axis("Mouse ScrollWheel");
   const Vector2 pointer = engine::input::PointerPosition();
   const bool isPinch = engine::input::Touches().size() > 1;
-  if (std::abs(turn) <= 1e-5f) {
+  if (std::abs(wheelTurn) <= 1e-5f) {
     if (m_isWheelZoom && (m_wheelRest -= engine::time::UnscaledFrameTime()) <= 0) EndWheel(pointer);
     return;
   }
@@ -186,7 +187,7 @@ void InputManager::CheckWheel() {
     if (!std::exchange(m_isWheelZoom, true)) m_dispatcher.TwoPress(pointer, pointer);
     m_wheelRest = kWheelRestSeconds;
   }
-  m_dispatcher.MouseWheel(turn * ScrollWheelZoomScale, pointer);
+  m_dispatcher.MouseWheel(wheelTurn * ScrollWheelZoomScale, pointer);
 }
 
 void InputManager::EndWheel(Vector2 pointer) {

@@ -11,7 +11,8 @@
 // dispatcher. The instance in the first scene is kept across scenes.
 //
 // A touch that begins on a widget belongs to that widget, and never reaches the scene behind it. A widget whose drags
-// should move the scene anyway calls ClearFilter. Two fingers zoom the scene, unless both land on widgets at once.
+// should move the scene anyway calls ClearFilter. Two fingers zoom the scene, unless both land on widgets at the same
+// time.
 class InputManager : public engine::Component {
  public:
   using Vector2 = engine::Vector2;

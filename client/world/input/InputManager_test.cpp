@@ -27,35 +27,35 @@ struct InputManagerTest : testing::Test {
     manager.DragSqrThreshold = 100;
     InputManager::ConfigureFromConfig();
     InputManager::SetGlobalTouchFilter([](int, Vector2 at) { return at.x >= 500; });
-    Hear("press", events.OnPress);
-    Hear("hint", events.OnLongPressHint);
-    Hear("long", events.OnLongPress);
-    Hear("release", events.OnRelease);
-    Hear("tap", events.OnTap);
-    Hear("start", events.OnDragStart);
-    Hear("drag", events.OnDrag);
-    Hear("end", events.OnDragEnd);
-    Hear("two", events.OnTwoPress);
-    Hear("lift", events.OnTwoRelease);
-    Hear("zoom", events.OnMouseWheel);
+    Subscribe("press", events.OnPress);
+    Subscribe("hint", events.OnLongPressHint);
+    Subscribe("long", events.OnLongPress);
+    Subscribe("release", events.OnRelease);
+    Subscribe("tap", events.OnTap);
+    Subscribe("start", events.OnDragStart);
+    Subscribe("drag", events.OnDrag);
+    Subscribe("end", events.OnDragEnd);
+    Subscribe("two", events.OnTwoPress);
+    Subscribe("lift", events.OnTwoRelease);
+    Subscribe("zoom", events.OnMouseWheel);
   }
   ~InputManagerTest() override { engine::input::Reset(); }
 
   template <class... Args>
-  void Hear(const char* name, engine::Action<Args...>& event) {
+  void Subscribe(const char* name, engine::Action<Args...>& event) {
     event += [this, name](Args... args) {
-      if (isNoting) heard.push_back((name + ... + Text(args)));
+      if (isNoting) heardEvents.push_back((name + ... + Text(args)));
     };
   }
   static std::string Text(Vector2 place) { return At(place); }
   static std::string Text(float amount) { return fmt::format(" {:.2g}", amount); }
 
   std::vector<std::string> Frame(std::vector<engine::input::Event> posted = {}) {
-    heard.clear();
+    heardEvents.clear();
     for (auto& event : posted) engine::input::Post(event);
     engine::input::BeginFrame();
     world.RunFrame();
-    return heard;
+    return heardEvents;
   }
   auto Down(Vector2 at, int finger = 0) { return Frame({{Kind::TouchDown, finger, at}}); }
   auto Move(Vector2 to, int finger = 0) { return Frame({{Kind::TouchMove, finger, to}}); }
@@ -65,7 +65,7 @@ struct InputManagerTest : testing::Test {
   engine::World world;
   InputManager& manager = *engine::SceneObject::Create("Input")->Add<InputManager>();
   InputEventDispatcher& events = manager.EventDispatcher();
-  std::vector<std::string> heard;
+  std::vector<std::string> heardEvents;
   bool isNoting = true;
   const engine::time::FixedStep step{0.125f};
 };
@@ -130,7 +130,7 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
 
 TEST_F(InputManagerTest, FingersThatLandOnWidgetsOneAfterTheOtherZoomTheScene) {
   EXPECT_THAT(Frame({{Kind::TouchDown, 0, {100, 100}}, {Kind::TouchDown, 1, {300, 100}}}), IsEmpty())
-      << "both landed on widgets at once";
+      << "both landed on widgets at the same time";
   Frame({{Kind::TouchUp, 0, {100, 100}}, {Kind::TouchUp, 1, {300, 100}}});
   Frame();
 

@@ -84,7 +84,7 @@ void WorldMapInputHandler::OnTwoRelease(Vector2, Vector2) {
   if (cameraDirector) cameraDirector->StopZoomDelta();
 }
 void WorldMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
-  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, false);
+  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, /*instant=*/false, /*zoomToMousePos=*/false);
 }
 
 // ---- Hit tests
@@ -94,9 +94,9 @@ bool WorldMapInputHandler::RaycastFromScreenPos(Vector2 screenPos, bool includeE
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera || !context) return false;
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  if (const auto touched = includeEntities ? engine::CastRay(ray, engine::kEndless, EntityLayer) : std::nullopt) {
-    hit.worldPos = touched->point;
-    if (const auto* object = touched->collider->Owner().GetInParents<WorldObjectComponent>()) {
+  if (const auto rayHit = includeEntities ? engine::CastRay(ray, engine::kEndless, EntityLayer) : std::nullopt) {
+    hit.worldPos = rayHit->point;
+    if (const auto* object = rayHit->collider->Owner().GetInParents<WorldObjectComponent>()) {
       hit.type = object->type;
       hit.id = object->id;
       hit.hexPos = HexGrid::WorldToHex(object->Owner().Position());

@@ -14,9 +14,9 @@ static bool IsAnythingSelected() {
 
 void PutBehindSelection(toolkit::Panel& panel) {
   const engine::SceneObject* parent = panel.Owner().Parent();
-  const auto* around = parent ? parent->GetInParents<toolkit::Panel>() : nullptr;
-  if (!around) return;
-  const int lowest =
+  const auto* outerPanel = parent ? parent->GetInParents<toolkit::Panel>() : nullptr;
+  if (!outerPanel) return;
+  const int overlayDepth =
       static_cast<int>(*QueltWindowLayer::GameplayOverlay()) * Hux::WindowManager::Config.PanelDepthPerLayer;
-  panel.depth = IsAnythingSelected() ? lowest - 1 : around->depth;
+  panel.depth = IsAnythingSelected() ? overlayDepth - 1 : outerPanel->depth;
 }

@@ -24,12 +24,12 @@ ElementPtr ContinentControllerView::Render() {
   root->Add(Element<SelectionView>("Selection", {.selectionState = SelectionStore::Instance().GetState()}));
   if (camera->mode != WorldCameraMode::Overview) {
     const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
-    const auto hidden = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
+    const auto hiddenCommanders = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
     for (const auto& sector : sectors->ActiveSectors) {
       sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector,
                                                                     .cameraMode = camera->mode,
                                                                     .isHomeHidden = isHomeHidden,
-                                                                    .hiddenCommanders = hidden,
+                                                                    .hiddenCommanders = hiddenCommanders,
                                                                     .allianceId = AllianceUtils::LocalAID()}));
     }
   }
@@ -45,8 +45,8 @@ ElementPtr ContinentControllerView::Render() {
 // The tutorial may show an army that doesn't exist, and hide others.
 void ContinentControllerView::AddArmies(ViewElement& group) const {
   const bool isTutorial = tutorial->NUEActive();
-  const auto& madeUp = tutorial->nueEntity;
-  if (madeUp && isTutorial) group.Add(Element<ArmyEntityView>(madeUp->eid, {.entityData = madeUp}));
+  const auto& tutorialArmy = tutorial->nueEntity;
+  if (tutorialArmy && isTutorial) group.Add(Element<ArmyEntityView>(tutorialArmy->eid, {.entityData = tutorialArmy}));
   if (!WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) return;
   for (const auto& entity : entities->Entities()) {
     if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;

@@ -78,22 +78,22 @@ static bool CanAllianceHaveHomes() {
 }
 
 static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context) {
-  const SelectionState& selected = *SelectionStore::Instance().GetState();
+  const SelectionState& selectionState = *SelectionStore::Instance().GetState();
   const auto& continent = context.continent();
   if (BaseMoveStore::Instance().GetState()->IsMovingBase()) return {MenuType::MoveBaseActions};
-  if (selected.IsEntitySelected()) {
-    const auto entity = continent.TryGetEntity(selected.SelectedEntityID);
+  if (selectionState.IsEntitySelected()) {
+    const auto entity = continent.TryGetEntity(selectionState.SelectedEntityID);
     if (!entity || entity->type == EntityType::Army) return {MenuType::ArmyActions};
     engine::log::Error("Unhandled entity type: {}", engine::EnumName(entity->type));
     return {};
   }
-  if (!selected.IsHexSelected()) return {};
-  const auto owner = continent.GetOwnerAt(selected.SelectedHexPos);
+  if (!selectionState.IsHexSelected()) return {};
+  const auto owner = continent.GetOwnerAt(selectionState.SelectedHexPos);
   if (owner && owner->type == EntityType::AllianceHome) {
     return CanAllianceHaveHomes() ? std::set{MenuType::AllianceHomeActions} : std::set<MenuType>();
   }
   std::set menus{MenuType::HexActions};
-  for (const auto& entity : continent.GetEntitiesAt(selected.SelectedHexPos)) {
+  for (const auto& entity : continent.GetEntitiesAt(selectionState.SelectedHexPos)) {
     const MenuType menu = MenuOf(entity->type);
     if (menu != MenuType::None) menus.insert(menu);
   }
@@ -102,8 +102,9 @@ static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context
 
 // At first, the tutorial only lets the player look around and go home.
 static std::vector<MenuItemData> ItemsOfFreePan(const ClientContinentContext& context) {
-  const SelectionState& selected = *SelectionStore::Instance().GetState();
-  const auto owner = selected.IsHexSelected() ? context.continent().GetOwnerAt(selected.SelectedHexPos) : nullptr;
+  const SelectionState& selectionState = *SelectionStore::Instance().GetState();
+  const auto owner =
+      selectionState.IsHexSelected() ? context.continent().GetOwnerAt(selectionState.SelectedHexPos) : nullptr;
   const bool isOwn = owner && owner->uid == LocalPlayerUtils::uid();
   return isOwn ? MenuUtils::GetValidMenuItemsForNUELocalBase() : std::vector<MenuItemData>();
 }
@@ -180,7 +181,7 @@ ElementPtr ContinentHUD::Render() {
   // An entity that a panel describes needs no name overlay.
   const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
                           FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
-  const auto described = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
+  const auto hexOwner = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
   if (isHexShown) {
     AddHexSelection(*root);
   } else if (selection->IsEntitySelected()) {
@@ -191,7 +192,7 @@ ElementPtr ContinentHUD::Render() {
     AddBookmarks(*root);
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
-  const std::string describedId = described ? described->eid : "";
+  const std::string describedId = hexOwner ? hexOwner->eid : "";
   for (const auto& sector : sectors->ActiveSectors) {
     const std::string id = sector->pos.ToString();
     sectorGroup->Add(
@@ -270,10 +271,10 @@ void ContinentHUD::AddArmies(ViewElement& group) const {
     }
     group.Add(CreateArmyEntityOverlay(army));
   }
-  const auto selected = selection->IsHexSelected() ? continent.GetOwnerAt(selection->SelectedHexPos)
-                                                   : continent.TryGetEntity(selection->SelectedEntityID);
-  if (selected && selected->type == EntityType::Army && !Continent().IsLocalEntity(*selected)) {
-    group.Add(CreateArmyEntityOverlay(selected));
+  const auto selectedEntity = selection->IsHexSelected() ? continent.GetOwnerAt(selection->SelectedHexPos)
+                                                         : continent.TryGetEntity(selection->SelectedEntityID);
+  if (selectedEntity && selectedEntity->type == EntityType::Army && !Continent().IsLocalEntity(*selectedEntity)) {
+    group.Add(CreateArmyEntityOverlay(selectedEntity));
   }
 }
 
@@ -290,11 +291,11 @@ ElementPtr ContinentHUD::CreateArmyEntityOverlay(const std::shared_ptr<EntityDat
 }
 
 void ContinentHUD::AddHexSelection(ViewElement& root) const {
-  const HexPos selected = selection->SelectedHexPos;
+  const HexPos selectedHex = selection->SelectedHexPos;
   HexOverlayProperties properties;
-  properties.entity = Continent().continent().GetOwnerAt(selected);
-  properties.objectData = Continent().continent().GetObjectAt(selected);
-  HexPos hex = selected;
+  properties.entity = Continent().continent().GetOwnerAt(selectedHex);
+  properties.objectData = Continent().continent().GetObjectAt(selectedHex);
+  HexPos hex = selectedHex;
   constexpr std::string_view kTutorialPost = "npc_controlPoint_tl_nue";  // this control point is larger than its hex
   if (properties.objectData && properties.objectData->commanderId == kTutorialPost) hex.r -= 2;
   const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
@@ -321,8 +322,8 @@ void ContinentHUD::AddEntitySelection(ViewElement& root) const {
   if (!entity) return;
   const GetWorldPos getWorldPos = [weak = std::weak_ptr(*continentContext), eid = entity->eid] {
     const auto context = weak.lock();
-    const auto marching = context ? context->continent().TryGetEntity(eid) : nullptr;
-    return marching ? PathUtils::CalcCurrentWorldPosition(*context, *marching) : RadialMenu::INVALID_POS;
+    const auto marchingArmy = context ? context->continent().TryGetEntity(eid) : nullptr;
+    return marchingArmy ? PathUtils::CalcCurrentWorldPosition(*context, *marchingArmy) : RadialMenu::INVALID_POS;
   };
   root.Add(CreateRadialMenu("RadialMenu", GetMenuItems(Continent()), GetMovingEntityIconData(*entity), getWorldPos));
 }

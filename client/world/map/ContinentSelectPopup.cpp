@@ -7,7 +7,7 @@
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(ContinentSelectPopup, Hux::Window);
@@ -57,5 +57,5 @@ void ContinentSelectPopup::SelectContinent(const std::string& continentId) {
   if (GetState() != State::Open) return;  // already answered
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
-  engine::TellAll("ContinentSelectPopup.onConfirm", onConfirm, continentId);
+  engine::NotifyAll("ContinentSelectPopup.onConfirm", onConfirm, continentId);
 }

@@ -10,8 +10,8 @@ using ContinentSelectPopupTest = LocalBackendTest;
 
 TEST_F(ContinentSelectPopupTest, AContinentIsChosenFromAList) {
   LogIn();
-  std::string chosen;
-  ContinentSelectPopup::Show([&](const std::string& continent) { chosen = continent; });
+  std::string chosenContinent;
+  ContinentSelectPopup::Show([&](const std::string& continent) { chosenContinent = continent; });
   const std::string grid = "Body/ButtonGridContainer/View/Grid/";
   const auto find = [&](const std::string& name) -> engine::SceneObject* {
     const auto popup = windows->Peek(Layer("Popup"));
@@ -22,7 +22,7 @@ TEST_F(ContinentSelectPopupTest, AContinentIsChosenFromAList) {
   EXPECT_TRUE(game.Picture("build/pictures/continents.png"));
   Tap("Popup", grid + "AUTO");
   Settle();
-  EXPECT_EQ(chosen, "auto");
+  EXPECT_EQ(chosenContinent, "auto");
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "client/rules/world/EntityUtils.h"
 #include "client/ui/hud/radial/MenuItemData.h"

@@ -88,10 +88,10 @@ void OffScreenTarget::ShowDistance(const Vector3& ground) {
 
 std::string OffScreenTarget::GotoSound(int distance) {
   std::string sound;
-  int nearest = -1;
+  int bestMinDistance = -1;
   for (const auto& [id, minDistance] : BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldGotoDistances) {
-    if (minDistance > distance || minDistance <= nearest) continue;
-    nearest = minDistance;
+    if (minDistance > distance || minDistance <= bestMinDistance) continue;
+    bestMinDistance = minDistance;
     sound = id;
   }
   return sound;

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/rules/world/EntityData.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"

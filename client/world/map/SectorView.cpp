@@ -18,6 +18,7 @@
 #include "client/world/render/TerrainChunkManager.h"
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -53,9 +54,9 @@ bool SectorView::IsVisibleFromAfar(const ClientContinentContext* context, const 
 
 void SectorView::AddObjects(ViewElement& group) const {
   const bool isNear = props->cameraMode == WorldCameraMode::Local;
-  const auto& hidden = props->hiddenCommanders;
+  const auto& hiddenCommanders = props->hiddenCommanders;
   for (const auto& [oid, object] : props->sectorData->objects) {
-    const bool isShown = isNear ? std::ranges::find(hidden, object->configId) == hidden.end()
+    const bool isShown = isNear ? !engine::Contains(hiddenCommanders, object->configId)
                                 : IsVisibleFromAfar(continentContext->get(), *object);
     if (!isShown) continue;
     group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));
@@ -66,11 +67,11 @@ void SectorView::AddObjects(ViewElement& group) const {
 void SectorView::AddToppers(ViewElement& group) const {
   const auto& continent = (*continentContext)->continent();
   const auto& toppers = WorldRulesFacade::Instance().worldRulesIndexer->topperLookup;
-  const HexPos first = WorldShared::ContinentUtils::SectorToHex(**continentContext, props->sectorData->pos);
-  const HexPos end{std::min(first.q + continent.SectorWidth(), continent.Width()),
-                   std::min(first.r + continent.SectorHeight(), continent.Height())};
-  for (HexPos hex = first; hex.q < end.q; ++hex.q) {
-    for (hex.r = first.r; hex.r < end.r; ++hex.r) {
+  const HexPos firstHex = WorldShared::ContinentUtils::SectorToHex(**continentContext, props->sectorData->pos);
+  const HexPos end{std::min(firstHex.q + continent.SectorWidth(), continent.Width()),
+                   std::min(firstHex.r + continent.SectorHeight(), continent.Height())};
+  for (HexPos hex = firstHex; hex.q < end.q; ++hex.q) {
+    for (hex.r = firstHex.r; hex.r < end.r; ++hex.r) {
       const std::int32_t type = continent.GetHexTypeMap().GetAt(hex.q, hex.r);
       const bool isSight = type >= static_cast<std::int32_t>(WorldShared::eHexType::POI_Min) &&
                            type <= static_cast<std::int32_t>(WorldShared::eHexType::POI_Max);

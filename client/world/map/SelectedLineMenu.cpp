@@ -69,9 +69,9 @@ void SelectedLineMenu::LookTowards(HexPos hex) {
   AudioClick::Play();
   const auto entity = props->context->continent().TryGetEntity(props->entityId);
   if (!m_following && entity) {
-    const Vector3 present = glm::mix(HexGrid::HexToWorld(m_prev), HexGrid::HexToWorld(m_next),
-                                     MovementUtils::GetProgress(*props->context, *entity));
-    m_following = glm::dot(HexGrid::HexToWorld(hex) - m_linePos, present - m_linePos) > 0;
+    const Vector3 currentPosition = glm::mix(HexGrid::HexToWorld(m_prev), HexGrid::HexToWorld(m_next),
+                                             MovementUtils::GetProgress(*props->context, *entity));
+    m_following = glm::dot(HexGrid::HexToWorld(hex) - m_linePos, currentPosition - m_linePos) > 0;
     if (m_following) return Dispatcher::Dispatch(FollowEntity{props->entityId}, this);
   }
   m_following = false;

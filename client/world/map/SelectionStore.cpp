@@ -15,6 +15,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
@@ -147,7 +148,7 @@ void SelectionStore::OnTapped(const WorldTouchTapped& action) {
   if (!IsAtWorld() || !context) return;
   if (hit.type == WorldObjectType::Entity) {
     const auto entity = context->continent().TryGetEntity(hit.id);
-    if (entity) SelectPreferedTarget(*entity, true, true, false);
+    if (entity) SelectPreferedTarget(*entity, /*toggleSelection=*/true, /*followEntity=*/true, /*centerOnHex=*/false);
   }
   if (hit.type == WorldObjectType::Object) TapObject(hit);
   if (hit.type == WorldObjectType::Hex) TapHex(hit.hexPos);
@@ -203,7 +204,7 @@ static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnL
 
 void SelectionStore::PickMarchLine(const Vector3& position) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
-  const EntityData* nearest = nullptr;
+  const EntityData* nearestArmy = nullptr;
   Vector2 nearestPoint{0};
   float nearestDistance = kLineReach;
   for (const auto& entity : context->continent().GetAllEntities()) {
@@ -213,14 +214,14 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
                                           FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(position), point);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
-    nearest = entity.get();
+    nearestArmy = entity.get();
     nearestPoint = point;
   }
-  if (!nearest) return;
+  if (!nearestArmy) return;
   if (InputManager* input = InputManager::Instance()) input->RemoveActivePress();
   SelectionState state;
   state.SelectedHexPos = HexGrid::WorldToHex({nearestPoint.x, 0, nearestPoint.y});
-  state.SelectedLineEntityID = nearest->eid;
+  state.SelectedLineEntityID = nearestArmy->eid;
   SetState(std::move(state));
 }
 
@@ -248,7 +249,7 @@ void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action
   if (!IsAtWorld()) return OpenWorld({.param1 = "entity", .param2 = action.eid});
   if (AreTapsIgnored() || !context) return;
   const auto entity = context->continent().TryGetEntity(action.eid);
-  if (entity) SelectPreferedTarget(*entity, false, true, true);
+  if (entity) SelectPreferedTarget(*entity, /*toggleSelection=*/false, /*followEntity=*/true, /*centerOnHex=*/true);
 }
 
 void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
@@ -311,9 +312,9 @@ static std::string FactionSound(std::string_view sound, WorldShared::EntityFacti
 }
 
 void SelectionStore::PlaySelection(const std::string& sound) {
-  const std::string& usual = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
-  if (!sound.empty() && sound != usual) WylGameplay::AudioManager::Play(sound);
-  WylGameplay::AudioManager::Play(usual);
+  const std::string& usualSound = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
+  if (!sound.empty() && sound != usualSound) WylGameplay::AudioManager::Play(sound);
+  WylGameplay::AudioManager::Play(usualSound);
 }
 
 std::string SelectionStore::SoundOf(HexPos hex) const {
@@ -325,8 +326,8 @@ std::string SelectionStore::SoundOf(HexPos hex) const {
 std::string SelectionStore::SoundOf(const ObjectData& object) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   if (const auto* harvestable = rules.GetWorldHarvestableConfig(object.configId)) {
-    const auto* own = harvestable->factionData.Find(LocalPlayerUtils::Faction());
-    return own ? own->sound : "";
+    const auto* ownData = harvestable->factionData.Find(LocalPlayerUtils::Faction());
+    return ownData ? ownData->sound : "";
   }
   const auto* commander = rules.GetCommanderConfig(object.commanderId);
   return commander ? commander->sound : "";
@@ -389,25 +390,25 @@ static bool IsRallyNode(const WorldShared::ObjectData* object) {
   return row && row->refreshTime == 0 && row->activity == WorldHarvestableActivity::RallyOnly;
 }
 
-static bool IsSelected(NUEStatus::Requirement asked) {
+static bool IsSelected(NUEStatus::Requirement requirement) {
   using WorldShared::EntityFaction;
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context || hex == HexPos::Invalid) return false;
-  const std::string kind = asked.Text();
-  if (kind == "rallyNode") return IsRallyNode(SelectedObject().get());
-  const auto faction = asked.TextOrNone(2) == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  const std::string targetType = requirement.Text();
+  if (targetType == "rallyNode") return IsRallyNode(SelectedObject().get());
+  const auto faction = Factions::IsKovant(requirement.TextOrNone(2)) ? EntityFaction::Kovant : EntityFaction::Tehlani;
   return std::ranges::any_of(context->continent().GetEntitiesAt(hex), [&](const auto& entity) {
-    if (kind == "sacredSite") return entity->type == EntityType::SacredSite;
+    if (targetType == "sacredSite") return entity->type == EntityType::SacredSite;
     if (entity->type != EntityType::Base) return false;
-    if (kind == "npcBase") return entity->faction == faction && !CombatInstanceData::IsPlayer(entity->uid);
-    return kind == "allianceBase" && AllianceUtils::IsInAlliance() && entity->aid == AllianceUtils::LocalAID() &&
+    if (targetType == "npcBase") return entity->faction == faction && !CombatInstanceData::IsPlayer(entity->uid);
+    return targetType == "allianceBase" && AllianceUtils::IsInAlliance() && entity->aid == AllianceUtils::LocalAID() &&
            entity->uid != LocalPlayerUtils::uid();
   });
 }
 
 static const NUEStatus selectionStatus[] = {{"WMSelection", &IsSelected},
-                                            {"WMSelectionMinObjTier", [](NUEStatus::Requirement asked) {
+                                            {"WMSelectionMinObjTier", [](NUEStatus::Requirement requirement) {
                                                const auto object = SelectedObject();
-                                               return object && object->tier >= asked.Number();
+                                               return object && object->tier >= requirement.Number();
                                              }}};

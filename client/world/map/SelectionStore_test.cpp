@@ -48,8 +48,8 @@ struct SelectionStoreTest : PlayerTest {
     auto object = ObjectForTest(type, std::move(oid), pos, radius);
     context->caches().AddOrUpdate(object);
   }
-  static WorldRaycastHit Hit(WorldObjectType type, std::string id, HexPos hex, const engine::Vector3& place = {}) {
-    return {type, std::move(id), hex, place};
+  static WorldRaycastHit Hit(WorldObjectType type, std::string id, HexPos hex, const engine::Vector3& position = {}) {
+    return {type, std::move(id), hex, position};
   }
   HexPos TapHex(HexPos hex) {
     Dispatcher::Dispatch(WorldTouchTapped{Hit(WorldObjectType::Hex, {}, hex)});

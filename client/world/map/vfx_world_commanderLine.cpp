@@ -4,6 +4,8 @@
 #include <array>
 #include <vector>
 
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -19,16 +21,16 @@ struct ColorTexturePair {
 };
 
 engine::Material* LineMaterial(const engine::Material& base, engine::Texture* texture, const engine::Color& color) {
-  static std::vector<ColorTexturePair>& known = *new std::vector<ColorTexturePair>;
-  const auto found = std::ranges::find_if(known, [&](const ColorTexturePair& each) {
+  static engine::NeverDestroyed<std::vector<ColorTexturePair>> materials;
+  const ColorTexturePair* found = engine::FindIf(*materials, [&](const ColorTexturePair& each) {
     return each.material && each.texture == texture && each.color == color;
   });
-  if (found != known.end()) return found->material.Get();
-  auto* made = engine::MakeAsset<engine::Material>(base);
-  made->SetColor("_ColorTint", color);
-  made->SetTexture("_MainTex", texture);
-  known.push_back({color, texture, made});
-  return made;
+  if (found) return found->material.Get();
+  auto* material = engine::MakeAsset<engine::Material>(base);
+  material->SetColor("_ColorTint", color);
+  material->SetTexture("_MainTex", texture);
+  materials->push_back({color, texture, material});
+  return material;
 }
 
 }  // namespace
@@ -61,25 +63,25 @@ void vfx_world_commanderLine::OnUpdate() {
 void vfx_world_commanderLine::BuildStrip(float length) {
   builtLength = length;
   const std::array<float, 4> along{0, EndBuffer, length - EndBuffer, length};
-  std::vector<Vector3> places;
+  std::vector<Vector3> vertices;
   std::vector<engine::Vector2> uv;
   std::vector<engine::Color> colors;
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (std::uint32_t i = 0; i < along.size(); ++i) {
     const float alpha = i == 1 || i == 2 ? 1.f : 0.f;
     for (const float side : {1.f, 0.f}) {
-      places.emplace_back(along[i], 0, (side - 0.5f) * Width);
+      vertices.emplace_back(along[i], 0, (side - 0.5f) * Width);
       uv.emplace_back(along[i], side);
       colors.push_back({1, 1, 1, alpha});
     }
     const std::uint32_t at = 2 * i;
-    if (i > 0) corners.insert(corners.end(), {at - 1, at - 2, at, at - 1, at, at + 1});
+    if (i > 0) indices.insert(indices.end(), {at - 1, at - 2, at, at - 1, at, at + 1});
   }
   mesh->Clear();
-  mesh->SetVertices(places);
+  mesh->SetVertices(vertices);
   mesh->SetUv(uv);
   mesh->SetColors(colors);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(indices);
 }
 
 REGISTER_CLASS(vfx_world_commanderLine, engine::Component, "CommanderLine");

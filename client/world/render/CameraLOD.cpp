@@ -1,9 +1,8 @@
 #include "client/world/render/CameraLOD.h"
 
-#include <utility>
-
 #include "client/region/RegionManager.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
@@ -18,7 +17,7 @@ REGISTER_CLASS(ZoomLevelVisibility, engine::Component);
 
 void SetLayerByWorldCameraMode::OnStart() {
   std::vector<engine::MeshRenderer*> found;
-  Owner().GetAllInChildren(found, true);
+  Owner().GetAllInChildren(found, engine::Inactive::Included);
   for (const engine::MeshRenderer* renderer : found) renderers_.emplace_back(&renderer->Owner());
   WorldCameraStore::Instance().onChanged += {this, &SetLayerByWorldCameraMode::OnCameraModeChanged};
   OnCameraModeChanged();
@@ -78,11 +77,11 @@ void ZoomLevelVisibility::OnUpdate() {
 void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!target) return;
   const bool isVisible = greater ? zoom > threshold : zoom <= threshold;
-  if (std::exchange(wasVisible_, isVisible) != isVisible) {
-    const float later = time + target->Position().x * cooldownXOffsetFactor;
+  if (engine::SetIfChanged(wasVisible_, isVisible)) {
+    const float delayedTime = time + target->Position().x * cooldownXOffsetFactor;
     scaleMult_ = isVisible ? ScaleUpFactor : 1;
-    spinupTime_ = isVisible ? later : 0;
-    expireTime_ = !isVisible && cooldown > 0 ? later + cooldown : 0;
+    spinupTime_ = isVisible ? delayedTime : 0;
+    expireTime_ = !isVisible && cooldown > 0 ? delayedTime + cooldown : 0;
   }
   constexpr float kMinimum = 0.001f;
   const bool isWaiting = isVisible ? time <= spinupTime_ : time < expireTime_;

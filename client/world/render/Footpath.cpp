@@ -1,15 +1,14 @@
 #include "client/world/render/Footpath.h"
 
-#include <utility>
-
 #include "client/world/render/MeadowPaths.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(Footpath, engine::Component);
 
 using engine::Vector3;
 
 void Footpath::OnUpdate() {
-  if (const Vector3 position = Owner().Position(); std::exchange(from_, position) != position) Lead();
+  if (const Vector3 position = Owner().Position(); engine::SetIfChanged(from_, position)) Lead();
 }
 
 void Footpath::Lead() {

@@ -6,9 +6,9 @@
 // long and extend forward.
 class Footpath : public engine::Component {
  public:
-  void Remember(engine::MadeState& made) override {
-    Component::Remember(made);
-    made.Keep(from_);  // so that a reused object updates its path even at the same position
+  void Remember(engine::InitialState& initialState) override {
+    Component::Remember(initialState);
+    initialState.Keep(from_);  // so that a reused object updates its path even at the same position
   }
 
  protected:

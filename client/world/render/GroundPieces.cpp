@@ -17,15 +17,15 @@ struct GroundShape : engine::Component {
   std::vector<Vector3> outline;
 
   void OnCreate() override {
-    std::vector<Vector3> corners;
+    std::vector<Vector3> vertices;
     for (const auto& [a, b, c] : Rendering::JarvisMarchAlgorithm::TriangulateConcavePolygon(outline)) {
       const bool isSeenFromAbove = glm::cross(b - a, c - a).y > 0;
-      corners.insert(corners.end(), {a, isSeenFromAbove ? b : c, isSeenFromAbove ? c : b});
+      vertices.insert(vertices.end(), {a, isSeenFromAbove ? b : c, isSeenFromAbove ? c : b});
     }
-    std::vector<std::uint32_t> order(corners.size());
+    std::vector<std::uint32_t> order(vertices.size());
     for (std::uint32_t i = 0; i < order.size(); ++i) order[i] = i;
     auto* mesh = engine::MakeAsset<engine::Mesh>();
-    mesh->SetVertices(corners);
+    mesh->SetVertices(vertices);
     mesh->SetTriangles(order);
     mesh->RecalculateNormals();
     Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh;
@@ -55,8 +55,8 @@ struct HexPatch : engine::Component {
         AddHex(row, column);
     }
     auto* mesh = engine::MakeAsset<engine::Mesh>();
-    mesh->SetVertices(corners_);
-    mesh->SetUv(places_);
+    mesh->SetVertices(vertices_);
+    mesh->SetUv(uv_);
     mesh->SetTriangles(triangles_);
     mesh->RecalculateNormals();
     Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh;
@@ -79,20 +79,20 @@ struct HexPatch : engine::Component {
                           At(row, column - 1)};
     const engine::Vector4 tile = atlas_.GetAtlasCoord(key);
     const float width = 2 * radius * WorldRendering::HexAtlas::HEX_WIDTH_RATIO;
-    const Vector3 middle((static_cast<float>(column) + 0.5f * static_cast<float>(rowShift)) * width, 0,
+    const Vector3 center((static_cast<float>(column) + 0.5f * static_cast<float>(rowShift)) * width, 0,
                          -1.5f * radius * static_cast<float>(row));
-    const auto first = static_cast<std::uint32_t>(corners_.size());
+    const auto first = static_cast<std::uint32_t>(vertices_.size());
     for (const Vector2 corner :
          {Vector2(0, 0.5f), {0.5f, 0.25f}, {0.5f, -0.25f}, {0, -0.5f}, {-0.5f, -0.25f}, {-0.5f, 0.25f}}) {
-      corners_.push_back(middle + Vector3(corner.x * width, 0, corner.y * 2 * radius));
-      places_.push_back(Vector2(tile) + (corner + 0.5f) * Vector2(tile.z, tile.w));
+      vertices_.push_back(center + Vector3(corner.x * width, 0, corner.y * 2 * radius));
+      uv_.push_back(Vector2(tile) + (corner + 0.5f) * Vector2(tile.z, tile.w));
     }
     for (std::uint32_t i = 2; i < 6; ++i) triangles_.insert(triangles_.end(), {first, first + i - 1, first + i});
   }
 
   WorldRendering::HexAtlas atlas_;
-  std::vector<Vector3> corners_;
-  std::vector<Vector2> places_;
+  std::vector<Vector3> vertices_;
+  std::vector<Vector2> uv_;
   std::vector<std::uint32_t> triangles_;
 };
 REGISTER_CLASS(HexPatch, engine::Component);

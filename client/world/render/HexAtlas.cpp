@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/gui/DevGui.h"
@@ -46,13 +47,13 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
-  if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
-  const std::string alone = key.substr(0, 1) + "AAAAAA";
+  if (const Vector4* cached = engine::FindByKey(coords_, key)) return *cached;
+  const std::string unblendedKey = key.substr(0, 1) + "AAAAAA";
   // The last tiles are reserved: one for each ground, not blended with any neighbor.
-  const int room = kMaxTiles - static_cast<int>(diffuse_.size());
-  if (tiles_ >= room && key != alone) {
+  const int tilesForBlends = kMaxTiles - static_cast<int>(diffuse_.size());
+  if (tiles_ >= tilesForBlends && key != unblendedKey) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: further hexes don't blend");
-    const Vector4 coord = GetAtlasCoord(alone);
+    const Vector4 coord = GetAtlasCoord(unblendedKey);
     coords_[key] = coord;
     return coord;
   }

@@ -25,10 +25,10 @@ struct HexAtlasTest : engine::DrawTest {
 TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
   AddGround("G", {0, 1, 0});
   AddGround("W", {0, 0, 1});
-  const engine::Pixel middle = Seen("GAAWAAA", 0.5f, 0.5f);
+  const engine::Pixel center = Seen("GAAWAAA", 0.5f, 0.5f);
   const engine::Pixel east = Seen("GAAWAAA", 0.98f, 0.5f);
   const engine::Pixel west = Seen("GAAWAAA", 0.02f, 0.5f);
-  EXPECT_EQ(middle.g, 255);
+  EXPECT_EQ(center.g, 255);
   EXPECT_GT(east.b, 90);
   EXPECT_EQ(west.b, 0);
   EXPECT_EQ(Seen("WAAAAAA", 0.5f, 0.5f).b, 255);

@@ -43,21 +43,21 @@ std::uint64_t HexLookup::CreateKey(eHexType centre, std::string_view suffix) {
 }
 
 HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
-  std::set<std::pair<std::string_view, std::string_view>> known;
+  std::set<std::pair<std::string_view, std::string_view>> knownRows;
   for (const auto& [id, row] : worldGen) {
     const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
     if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // the other rows are for objects on land
-    if (!IsSuffix(row.suffix) || !known.emplace(row.biome, row.suffix).second) {
+    if (!IsSuffix(row.suffix) || !knownRows.emplace(row.biome, row.suffix).second) {
       engine::log::Error("WorldGen: {} is ignored, because its suffix is invalid or belongs to another row: \"{}\"", id,
                          row.suffix);
       continue;
     }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
-    std::string turned = row.suffix;
+    std::string turnedSuffix = row.suffix;
     for (std::size_t turns = 0; turns < kNeighbours; ++turns) {
-      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turned);
+      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turnedSuffix);
       configs[key] = {row.prefab, -60.0f * static_cast<float>(turns)};
-      turned = turned.substr(1) + turned.front();
+      turnedSuffix = turnedSuffix.substr(1) + turnedSuffix.front();
     }
   }
 }

@@ -52,11 +52,11 @@ void PerformanceManager::SceneWillActivate(std::string_view name) {
 static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
   engine::Camera* camera = SceneHelper::FindKingCamera();
   if (!camera) return;
-  const std::uint32_t few = engine::layers::Mask({"LODObjects"});
-  const std::uint32_t all = engine::layers::Mask({"LODObjects", "HighDetailOnly", "SANDbox"});
-  camera->cullingMask.bits &= ~all;
-  if (quality == eDYNAMICPROPS_QUALITY::High) camera->cullingMask.bits |= all;
-  if (quality == eDYNAMICPROPS_QUALITY::Med) camera->cullingMask.bits |= few;
+  const std::uint32_t fewLayers = engine::layers::Mask({"LODObjects"});
+  const std::uint32_t allLayers = engine::layers::Mask({"LODObjects", "HighDetailOnly", "SANDbox"});
+  camera->cullingMask.bits &= ~allLayers;
+  if (quality == eDYNAMICPROPS_QUALITY::High) camera->cullingMask.bits |= allLayers;
+  if (quality == eDYNAMICPROPS_QUALITY::Med) camera->cullingMask.bits |= fewLayers;
 }
 
 // Limits the complexity of shaders: 1300 allows everything, 1100 only the minimum.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -69,7 +71,7 @@ class PerformanceManager {
   // ---- Device capabilities
   static bool IsLowMemoryDevice();
   static bool CanDeviceRenderToRT();
-  static bool CanDeviceRenderToMRT();                       // whether shaders can draw into several targets at once
+  static bool CanDeviceRenderToMRT();  // whether shaders can draw into several targets at the same time
   static bool GetGPUInstancingSupported() { return true; }  // supported by every device that can run the game
   static bool CanDeviceRunDestruction() { return false; }   // always off, like the next one
   static bool CanDeviceRunGPUParticles() { return false; }

@@ -68,11 +68,11 @@ void RendererResolution::OnPreCull() {
 }
 
 void RendererResolution::KeepPace() const {
-  const int wanted = static_cast<int>(m_FrameSync);
-  if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == wanted) return;
+  const int syncCount = static_cast<int>(m_FrameSync);
+  if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == syncCount) return;
   engine::log::Info("<color=orange>RenderingResolution:</color> setting vsync to {}", engine::EnumName(m_FrameSync));
   engine::time::SetTargetFrameRate(100);
-  engine::time::SetVerticalSyncCount(wanted);
+  engine::time::SetVerticalSyncCount(syncCount);
 }
 
 void RendererResolution::SetNearClip() const {
@@ -93,18 +93,19 @@ float RendererResolution::BaseScale() const {
 
 void RendererResolution::Rescale() {
   constexpr float kMinimum = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
-  const float passed = engine::time::UnscaledFrameTime();
+  const float frameTime = engine::time::UnscaledFrameTime();
   const engine::Vector3 position = m_sourceCamera->Owner().Position();
-  const engine::Vector3 velocity = (position - lastPos) * passed;
+  const engine::Vector3 velocity = (position - lastPos) * frameTime;
   lastPos = position;
-  const float still = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
+  const float speedScale = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
-    const float wanted = std::max(kMinimum, BaseScale() * triedScale * still);
-    const Vector2 change = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
+    const float targetScale = std::max(kMinimum, BaseScale() * triedScale * speedScale);
+    const Vector2 change =
+        Vector2(targetScale, bEnableAsymetrialScaling ? factor_vertical : targetScale) - final_lowres;
     const float length = glm::length(change);
-    const float maxChange = kChangeASecond * passed;
+    const float maxChange = kChangeASecond * frameTime;
     final_lowres += length > maxChange ? change * (maxChange / length) : change;
   }
   AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);
@@ -112,7 +113,7 @@ void RendererResolution::Rescale() {
 
 void RendererResolution::AdjustForAsymetritScale(Camera& camera, float ResolutionScale,
                                                  float ResolutionScale_vertical) {
-  static const int part = engine::Property("_SourceSubRect").Id();
+  static const int subRectId = engine::Property("_SourceSubRect").Id();
   const Vector2 size(ResolutionScale, ResolutionScale_vertical), from = (1.0f - size) * 0.5f;
   camera.viewport = {from.x, from.y, size.x, size.y};
   if (size.x != size.y) {
@@ -121,7 +122,7 @@ void RendererResolution::AdjustForAsymetritScale(Camera& camera, float Resolutio
     projection[0][0] *= size.x / size.y;
     camera.SetProjection(projection);
   }
-  engine::render::Globals().SetVector(part, engine::Vector4(from, size));
+  engine::render::Globals().SetVector(subRectId, engine::Vector4(from, size));
 }
 
 // ---- After rendering

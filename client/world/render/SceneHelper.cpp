@@ -8,6 +8,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/VerdanceClock.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Time.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Globals.h"
@@ -27,8 +28,8 @@ using ReactiveViewLayer::Dispatcher;
 REGISTER_CLASS(SceneHelper, engine::Component);
 
 static std::vector<SceneHelper*>& TheSceneHelpers() {  // in the order in which they started
-  static auto& helpers = *new std::vector<SceneHelper*>;
-  return helpers;
+  static engine::NeverDestroyed<std::vector<SceneHelper*>> helpers;
+  return *helpers;
 }
 
 SceneHelper* SceneHelper::Instance() { return TheSceneHelpers().empty() ? nullptr : TheSceneHelpers().back(); }
@@ -88,10 +89,10 @@ void SceneHelper::DoLocalInitialize() {
   if (overrideWithKingCamera && FindKingCamera()) playerCamera = FindKingCamera();
   const EnvironmentInfo& quality = PerformanceManager::Instance().EnvironmentInfo();
   if (kingDirLight_) kingDirLight_->shadows = ShadowsFor(quality.shadowQuality);
-  if (engine::Camera* king = FindKingCamera()) {
+  if (engine::Camera* kingCamera = FindKingCamera()) {
     const std::uint32_t objects = engine::layers::Mask({"LODObjects"});
     const bool isLow = quality.dynamicPropsQuality == eDYNAMICPROPS_QUALITY::Low;
-    king->cullingMask = isLow ? king->cullingMask & ~objects : king->cullingMask | objects;
+    kingCamera->cullingMask = isLow ? kingCamera->cullingMask & ~objects : kingCamera->cullingMask | objects;
   }
 }
 
@@ -232,9 +233,9 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   values.SetTexture(gradient, environmentGradientTex);
   values.SetVector(gradientPlace, Vector4(scaleEnvironmentGradientTex, 1, 1));
   values.SetVector(rimUp, Vector4(glm::normalize(tod.rimUpDir), 0));
-  const float pushed = FogPushOut() * tod.fogPushMaxRange;
-  values.SetFloat(fogNear, tod.fogDepthNear + pushed);
-  values.SetFloat(fogFar, tod.fogDepthFar + pushed);
+  const float fogOffset = FogPushOut() * tod.fogPushMaxRange;
+  values.SetFloat(fogNear, tod.fogDepthNear + fogOffset);
+  values.SetFloat(fogFar, tod.fogDepthFar + fogOffset);
 }
 
 // Returns how far the fog is pushed away, as a fraction of the maximum. It is pushed further the lower the camera is,
@@ -286,8 +287,8 @@ void SceneHelper::CreateCamera() {
 void SceneHelper::UpdateDecalCamera() {
   static const int coords = Property("_DynamicDecalCoords").Id();
   if (!decalCamera_) return;
-  const engine::Camera* king = FindKingCamera();
-  const bool isSeen = king && king->IsActiveAndEnabled();
+  const engine::Camera* kingCamera = FindKingCamera();
+  const bool isSeen = kingCamera && kingCamera->IsActiveAndEnabled();
   decalCamera_->SetEnabled(isSeen);
   if (!isSeen || !playerCamera) return;
 
@@ -300,9 +301,9 @@ void SceneHelper::UpdateDecalCamera() {
     from = glm::min(from, point);
     to = glm::max(to, point);
   }
-  const engine::Vector2 middle = (from + to) * 0.5f, size = to - from;
+  const engine::Vector2 center = (from + to) * 0.5f, size = to - from;
   if (size.x <= 0 || size.y <= 0) return;
-  decalCamera_->Owner().SetPosition({middle.x, 50, middle.y});
+  decalCamera_->Owner().SetPosition({center.x, 50, center.y});
   decalCamera_->Owner().SetRotation(engine::AngleAxis(90, {1, 0, 0}));
   decalCamera_->orthographicSize = size.y / 2;
   decalCamera_->viewport = {0, 0, std::min(size.x / size.y, 1.0f), std::min(size.y / size.x, 1.0f)};

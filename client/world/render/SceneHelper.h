@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 
 #include "client/session/settings/SettingsUtils.h"
@@ -51,8 +52,9 @@ class SceneHelper : public engine::Component {
   std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 
   // ---- Shader values
-  engine::Ref<engine::DirectionalLight> KingLight;       // null: uses the light of the object "KingDirectionalLight"
-  engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: reflections in water, ambient light by direction
+  engine::Ref<engine::DirectionalLight> KingLight;  // null: uses the light of the object "KingDirectionalLight"
+  engine::Held<Texture> reflection;                 // reflections of the sky in water
+  engine::Held<Texture> worldCustomCubemap;         // ambient light of the sky, by direction
   float VoxelShadingDarkestValue = 0, RimWrapLightGlobalIntensity = 1;
   engine::Held<Texture> environmentGradientTex;  // tints the ambient light by position
   engine::Vector2 scaleEnvironmentGradientTex{0};
@@ -62,7 +64,8 @@ class SceneHelper : public engine::Component {
   engine::Held<Texture> cookieTexture;  // moving shadows of clouds
   float cookieScale = 0.01f, cookieScrollSpeed = 0, cookieWindMultiplier = 0;
   engine::Vector2 cookieOffset{0};
-  engine::Held<Texture> canopyTexture, topperOverlayTexture;  // shadows of leaves, and paint on surfaces that face up
+  engine::Held<Texture> canopyTexture;         // shadows of leaves
+  engine::Held<Texture> topperOverlayTexture;  // paint on surfaces that face up
   float topperOverlayScale = 0.01f;
   engine::Held<Texture> waterCausticTexture, waterNoiseTexture;
   engine::Vector4 WorldBounds{0, 0, 100, 100};              // of the ground: minimum x and z, maximum x and z

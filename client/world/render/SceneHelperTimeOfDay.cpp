@@ -43,8 +43,8 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
 }
 
 float SceneHelper::TodOverride::Strength() const {
-  const float left = changed + crossFadeDuration - engine::time::Game();
-  const float share = left > 0 ? left / crossFadeDuration : 0;
+  const float secondsLeft = changed + crossFadeDuration - engine::time::Game();
+  const float share = secondsLeft > 0 ? secondsLeft / crossFadeDuration : 0;
   return isLeft ? share : 1 - share;
 }
 

@@ -79,24 +79,24 @@ TEST_F(SceneHelperTest, DayAndNightBlendEvenlyHalfwayThroughDusk) {
 }
 
 TEST_F(SceneHelperTest, ShaderValuesAreSetOncePerFrame) {
-  engine::PropertyBlock kept;
-  helper.UpdateShaders(kept);
-  EXPECT_TRUE(kept.IsEmpty());
+  engine::PropertyBlock properties;
+  helper.UpdateShaders(properties);
+  EXPECT_TRUE(properties.IsEmpty());
   engine::time::BeginFrame();
-  helper.UpdateShaders(kept);
-  EXPECT_EQ(kept.GetFloat("_FogDepthNear"), 100);
+  helper.UpdateShaders(properties);
+  EXPECT_EQ(properties.GetFloat("_FogDepthNear"), 100);
   EXPECT_EQ(engine::CountAllocations([&] { Frame(); }), 0);
 }
 
 TEST_F(SceneHelperTest, LoadingSceneStaysDarkUntilItIsShown) {
   SceneHelper::Disable();
-  auto* later = SceneObject::Create("Later")->Add<SceneHelper>();
+  auto* laterHelper = SceneObject::Create("Later")->Add<SceneHelper>();
   Frame();
-  EXPECT_EQ(SceneHelper::Instance(), later);
-  EXPECT_FALSE(later->Owner().IsActive());
+  EXPECT_EQ(SceneHelper::Instance(), laterHelper);
+  EXPECT_FALSE(laterHelper->Owner().IsActive());
   SceneHelper::Enable();
-  EXPECT_TRUE(later->Owner().IsActive());
-  engine::DestroyNow(later);
+  EXPECT_TRUE(laterHelper->Owner().IsActive());
+  engine::DestroyNow(laterHelper);
   EXPECT_EQ(SceneHelper::Instance(), &helper);
 }
 
@@ -107,14 +107,14 @@ TEST_F(SceneHelperTest, DecalsAreRenderedFromAboveWhereCameraLooks) {
   helper.Reinit();
   SceneHelper::SetEnableDynamicDecals(true);
   Frame();
-  const auto* above = world.Find("DynamicDecalCamera");
-  ASSERT_TRUE(above);
-  EXPECT_NEAR(glm::distance(above->Position(), engine::Vector3(50, 50, 50)), 0, 0.01);
-  const engine::Vector4 seen = Globals().GetVector("_DynamicDecalCoords");
-  EXPECT_NEAR(seen.w, 2 * 20 * std::tan(glm::radians(30.0f)), 0.1);
+  const auto* decalCamera = world.Find("DynamicDecalCamera");
+  ASSERT_TRUE(decalCamera);
+  EXPECT_NEAR(glm::distance(decalCamera->Position(), engine::Vector3(50, 50, 50)), 0, 0.01);
+  const engine::Vector4 decalCoords = Globals().GetVector("_DynamicDecalCoords");
+  EXPECT_NEAR(decalCoords.w, 2 * 20 * std::tan(glm::radians(30.0f)), 0.1);
   king->Owner().SetPosition({0, 20, 0});  // half of its view is beyond the ground
   Frame();
-  EXPECT_NEAR(Globals().GetVector("_DynamicDecalCoords").w, seen.w / 2, 0.1);
+  EXPECT_NEAR(Globals().GetVector("_DynamicDecalCoords").w, decalCoords.w / 2, 0.1);
   SceneHelper::SetEnableDynamicDecals(false);
   Frame();
   EXPECT_FALSE(world.Find("DynamicDecalCamera"));
@@ -125,11 +125,11 @@ TEST(TimeOfDay, BlendingTurnsSunTheShortWay) {
   a.sunDirection = {40, 350, 0};
   b.sunDirection = {40, 10, 0};
   a.reflectionOverride = engine::Texture::White();
-  const TimeOfDayValues half = TimeOfDayValues::Lerp(a, b, 0.5f);
+  const TimeOfDayValues halfway = TimeOfDayValues::Lerp(a, b, 0.5f);
   const TimeOfDayValues quarter = TimeOfDayValues::Lerp(a, b, 0.25f);
-  EXPECT_NEAR(std::remainder(half.sunDirection.y, 360), 0, 1e-2);
-  EXPECT_EQ(half.reflectionColorLerp, 1);
-  EXPECT_FALSE(half.reflectionOverride);
+  EXPECT_NEAR(std::remainder(halfway.sunDirection.y, 360), 0, 1e-2);
+  EXPECT_EQ(halfway.reflectionColorLerp, 1);
+  EXPECT_FALSE(halfway.reflectionOverride);
   EXPECT_EQ(quarter.reflectionColorLerp, 0.5f);
   EXPECT_EQ(quarter.reflectionOverride, a.reflectionOverride);
 }

@@ -34,9 +34,9 @@ MaterialSwapData MakeSwap(const Held<Material>& material) {
   engine::Shader* shader = CardShaderFor(material->GetShader());
   if (!shader) return {material, material, material};
   const auto copy = [&] {
-    Held<Material> made = engine::MakeAsset<Material>(*material);
-    made->SetShader(shader);
-    return made;
+    Held<Material> newMaterial = engine::MakeAsset<Material>(*material);
+    newMaterial->SetShader(shader);
+    return newMaterial;
   };
   MaterialSwapData swap{material, copy(), copy()};
   swap.hud->DisableKeyword(kGrey);
@@ -46,7 +46,7 @@ MaterialSwapData MakeSwap(const Held<Material>& material) {
 
 Held<Material> GetDesiredMaterial(const Held<Material>& material, bool desaturate) {
   if (!material) return {};
-  auto swap = std::ranges::find_if(materialSwaps, [&](const auto& known) { return known.Has(material); });
+  auto swap = std::ranges::find_if(materialSwaps, [&](const auto& existingSwap) { return existingSwap.Has(material); });
   if (swap == materialSwaps.end()) swap = materialSwaps.insert(swap, MakeSwap(material));
   return desaturate ? swap->desat : swap->hud;
 }

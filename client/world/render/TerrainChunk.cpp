@@ -41,7 +41,7 @@ void TerrainChunk::Fill() {
       if (!tables_->IsOnContinent(hex)) continue;
       const eHexType type = tables_->TypeAt(hex);
       isJungle_[at] = IsJungle(type) && isOpen_[at];
-      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
+      isWooded_[WoodedIndex(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
       if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
     }
   }
@@ -57,9 +57,9 @@ void TerrainChunk::Fill() {
 
 int TerrainChunk::CountWoodedNeighbours(int x, int y) const {
   const int east = (origin_.r + y) & 1 ? x + 1 : x;  // column of the eastern neighbors in the rows above and below
-  const char* row = &isWooded_[WoodedPlace(x, y)];
-  const char* above = &isWooded_[WoodedPlace(east, y + 1)];
-  const char* below = &isWooded_[WoodedPlace(east, y - 1)];
+  const char* row = &isWooded_[WoodedIndex(x, y)];
+  const char* above = &isWooded_[WoodedIndex(east, y + 1)];
+  const char* below = &isWooded_[WoodedIndex(east, y - 1)];
   return row[-1] + row[1] + above[-1] + above[0] + below[-1] + below[0];
 }
 

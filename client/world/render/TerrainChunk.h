@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -37,7 +38,7 @@ class TerrainChunk {
 
  private:
   int CountWoodedNeighbours(int x, int y) const;
-  std::size_t WoodedPlace(int x, int y) const { return static_cast<std::size_t>((y + 1) * (width_ + 2) + x + 1); }
+  std::size_t WoodedIndex(int x, int y) const { return static_cast<std::size_t>((y + 1) * (width_ + 2) + x + 1); }
 
   std::shared_ptr<const TerrainTables> tables_;
   HexPos origin_;

@@ -12,6 +12,7 @@
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/TerrainChunk.h"
 #include "client/world/render/TerrainPrefabPool.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -19,7 +20,7 @@
 using engine::SceneObject;
 
 struct TerrainChunkManager::Refresh : WylCommon::ILabor {
-  explicit Refresh(TerrainChunkManager& manager) : manager(manager), chunk(manager.next_) {}
+  explicit Refresh(TerrainChunkManager& manager) : manager(manager), chunk(manager.nextChunk_) {}
   void Labor_Run() override {
     chunk->Fill();
     if (hasTransforms) chunk->AccumulateTransforms(useHighLOD);
@@ -36,7 +37,7 @@ struct TerrainChunkManager::Refresh : WylCommon::ILabor {
 };
 
 TerrainChunkManager::TerrainChunkManager()
-    : shown_(std::make_shared<TerrainChunk>()), next_(std::make_shared<TerrainChunk>()) {}
+    : shownChunk_(std::make_shared<TerrainChunk>()), nextChunk_(std::make_shared<TerrainChunk>()) {}
 TerrainChunkManager::~TerrainChunkManager() = default;
 
 void TerrainChunkManager::Init(const std::shared_ptr<const ClientContinentContext>& continent) {
@@ -78,7 +79,7 @@ void TerrainChunkManager::SetIsEnabled(bool enabled) {
 }
 
 void TerrainChunkManager::ApplyIsEnabled() {
-  if (std::exchange(isEnabled_, wantsEnabled_) == wantsEnabled_) return;
+  if (!engine::SetIfChanged(isEnabled_, wantsEnabled_)) return;
   isDirty_ = true;
   if (!isEnabled_) {
     DestroyResources();
@@ -153,15 +154,15 @@ void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
   const auto [hit, distance] = engine::Plane().Meet(view);
   if (!hit) return;
-  const HexPos middle = HexGrid::WorldToHex(view.At(distance));
-  const HexPos origin{middle.q - chunkWidth_ / 2, middle.r - chunkHeight_ / 2};
+  const HexPos center = HexGrid::WorldToHex(view.At(distance));
+  const HexPos origin{center.q - chunkWidth_ / 2, center.r - chunkHeight_ / 2};
   if (origin != chunkOrigin_ || isDirty_) QueueRefresh(origin);
 }
 
 void TerrainChunkManager::QueueRefresh(HexPos origin) {
   chunkOrigin_ = origin;
   isDirty_ = false;
-  next_->Begin(tables_, continent_->caches().openHexMap, origin, chunkWidth_, chunkHeight_);
+  nextChunk_->Begin(tables_, continent_->caches().openHexMap, origin, chunkWidth_, chunkHeight_);
   const auto refresh = std::make_shared<Refresh>(*this);
   if (UseThreadedWorker) {
     isLaborRunning_ = true;
@@ -175,31 +176,31 @@ void TerrainChunkManager::QueueRefresh(HexPos origin) {
 // ---- Rendering
 
 void TerrainChunkManager::ShowNext() {
-  if (!IsShowing() || next_->Tables() != tables_) return;
+  if (!IsShowing() || nextChunk_->Tables() != tables_) return;
   if (!prefabPool_) CreateResources();  // the pool was destroyed with a scene
   if (mode_ == Mode::GameObjects) {
     UpdateGameObjects();
   } else {
-    drawer_.UpdateMeshes(*next_, mode_ != Mode::MeshCombine);
-    if (mode_ == Mode::CommandBuffers) drawer_.UpdateCommandBuffers(*next_, {camera_.Get()});
+    drawer_.UpdateMeshes(*nextChunk_, mode_ != Mode::MeshCombine);
+    if (mode_ == Mode::CommandBuffers) drawer_.UpdateCommandBuffers(*nextChunk_, {camera_.Get()});
   }
-  std::swap(shown_, next_);
+  std::swap(shownChunk_, nextChunk_);
 }
 
 void TerrainChunkManager::DrawMeshes() {
   std::vector<engine::Camera*> cameras = engine::Camera::All();
   std::erase_if(
       cameras, [world = engine::layers::Find("World")](const auto* camera) { return !camera->cullingMask.Has(world); });
-  drawer_.UpdateCommandBuffers(*shown_, cameras);
+  drawer_.UpdateCommandBuffers(*shownChunk_, cameras);
 }
 
 // Cells that look as before keep their objects.
 void TerrainChunkManager::UpdateGameObjects() {
-  for (int i = 0; i < shown_->Size(); ++i) {
-    TerrainChunk::Objects& objects = shown_->ObjectsAt(i);
-    const int index = next_->IndexOf(shown_->HexAt(i));
-    if (index >= 0 && next_->At(index) == shown_->At(i)) {
-      next_->ObjectsAt(index) = std::exchange(objects, {});
+  for (int i = 0; i < shownChunk_->Size(); ++i) {
+    TerrainChunk::Objects& objects = shownChunk_->ObjectsAt(i);
+    const int index = nextChunk_->IndexOf(shownChunk_->HexAt(i));
+    if (index >= 0 && nextChunk_->At(index) == shownChunk_->At(i)) {
+      nextChunk_->ObjectsAt(index) = std::exchange(objects, {});
     } else {
       prefabPool_->Release(objects.terrain);
       prefabPool_->Release(objects.topper);
@@ -212,19 +213,19 @@ void TerrainChunkManager::UpdateGameObjects() {
     object->SetLocalRotation(engine::AngleAxis(piece.rotation, {0, 1, 0}));
     object->SetLocalScale({1, piece.height, 1});
   };
-  for (int i = 0; i < next_->Size(); ++i) {
-    acquire(next_->ObjectsAt(i).terrain, next_->At(i).terrain, next_->HexAt(i));
-    acquire(next_->ObjectsAt(i).topper, next_->At(i).topper, next_->HexAt(i));
+  for (int i = 0; i < nextChunk_->Size(); ++i) {
+    acquire(nextChunk_->ObjectsAt(i).terrain, nextChunk_->At(i).terrain, nextChunk_->HexAt(i));
+    acquire(nextChunk_->ObjectsAt(i).topper, nextChunk_->At(i).topper, nextChunk_->HexAt(i));
   }
 }
 
 void TerrainChunkManager::ReleaseObjects() {
   if (prefabPool_) {
-    for (int i = 0; i < shown_->Size(); ++i) {
-      prefabPool_->Release(shown_->ObjectsAt(i).terrain);
-      prefabPool_->Release(shown_->ObjectsAt(i).topper);
+    for (int i = 0; i < shownChunk_->Size(); ++i) {
+      prefabPool_->Release(shownChunk_->ObjectsAt(i).terrain);
+      prefabPool_->Release(shownChunk_->ObjectsAt(i).topper);
     }
   }
   drawer_.Clear();
-  shown_ = std::make_shared<TerrainChunk>();
+  shownChunk_ = std::make_shared<TerrainChunk>();
 }

@@ -93,7 +93,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   bool hasOverride_ = false;
   int chunkWidthOverride_ = kDefaultChunkWidth, chunkHeightOverride_ = kDefaultChunkHeight;
 
-  std::shared_ptr<TerrainChunk> shown_, next_;  // the worker fills the next one
+  std::shared_ptr<TerrainChunk> shownChunk_, nextChunk_;  // the worker fills the next one
   Mode mode_ = Mode::GameObjects;
   TerrainDrawer drawer_;  // for all modes except GameObjects
   engine::Ref<TerrainPrefabPool> prefabPool_;

@@ -69,12 +69,12 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
 };
 
 TEST_F(TerrainChunkManagerTest, WindowFollowsCameraAndReusesObjects) {
-  const SceneObject* kept = At({30, 30});
-  ASSERT_TRUE(kept);
+  const SceneObject* reusedObject = At({30, 30});
+  ASSERT_TRUE(reusedObject);
   EXPECT_TRUE(At({20, 30}));
   EXPECT_FALSE(At({41, 30}));
   LookAt({31, 30});
-  EXPECT_EQ(At({30, 30}), kept);
+  EXPECT_EQ(At({30, 30}), reusedObject);
   EXPECT_FALSE(At({20, 30}));
   EXPECT_TRUE(At({41, 30}));
   LookAt({0, 0});
@@ -110,27 +110,27 @@ TEST_F(TerrainChunkManagerTest, TerrainReturnsAfterStopAndDisable) {
 
 TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
   using Mode = TerrainChunkManager::Mode;
-  const auto drawn = [] {  // the number of triangle corners of everything visible
-    std::size_t corners = 0;
+  const auto drawnIndices = [] {  // their number in everything visible
+    std::size_t count = 0;
     for (engine::Renderer* renderer : engine::Renderer::All()) {
       if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))
-        corners += renderer->DrawnMesh()->Corners().size();
+        count += renderer->DrawnMesh()->Indices().size();
     }
-    return corners;
+    return count;
   };
-  const std::size_t usual = drawn();
-  EXPECT_GT(usual, 0u);
+  const std::size_t usualCount = drawnIndices();
+  EXPECT_GT(usualCount, 0u);
   manager.SetMode(Mode::MeshCombine);
   LookAt({30, 30});
   EXPECT_FALSE(At({30, 30}));
-  EXPECT_EQ(drawn(), usual);
+  EXPECT_EQ(drawnIndices(), usualCount);
   manager.StopRendering();
-  EXPECT_LT(drawn(), usual);
+  EXPECT_LT(drawnIndices(), usualCount);
   manager.StartRendering(camera);
   manager.SetMode(Mode::GameObjects);
   LookAt({30, 30});
   EXPECT_TRUE(At({30, 30}));
-  EXPECT_EQ(drawn(), usual);
+  EXPECT_EQ(drawnIndices(), usualCount);
 }
 
 TEST_F(TerrainChunkManagerTest, WindowSizeCanBeOverriddenUpToMaximum) {

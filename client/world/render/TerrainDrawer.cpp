@@ -53,33 +53,33 @@ void TerrainDrawer::UpdateCommandBuffers(const TerrainChunk& chunk, const std::v
 
 MeshRenderer& TerrainDrawer::CombinedMesh(std::size_t index) {
   if (index == combinedMeshes_.size()) combinedMeshes_.emplace_back();
-  engine::Ref<MeshRenderer>& combined = combinedMeshes_[index];
-  if (!combined) {
+  engine::Ref<MeshRenderer>& combinedMesh = combinedMeshes_[index];
+  if (!combinedMesh) {
     auto* object = engine::SceneObject::Create("CombinedMesh" + std::to_string(index));
     object->SetLayer(engine::layers::Find("World"));
     object->Add<engine::MeshFilter>()->mesh = engine::MakeAsset<engine::Mesh>();
-    combined = object->Add<MeshRenderer>();
+    combinedMesh = object->Add<MeshRenderer>();
   }
-  return *combined;
+  return *combinedMesh;
 }
 
 void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
   for (const auto& combined : combinedMeshes_) {
     if (combined) combined->SetEnabled(false);
   }
-  std::size_t used = 0;
+  std::size_t usedMeshes = 0;
   for (const auto& [pair, transforms] : DrawCallsOf(chunk)) {
     if (onlyShadows && pair->shadowCastingMode == Renderer::Shadows::Off) continue;
     for (std::size_t first = 0; first < transforms->size(); first += MaxInstances) {
       std::vector<engine::Mesh::Piece> pieces;
       for (std::size_t i = first; i < std::min(first + MaxInstances, transforms->size()); ++i)
         pieces.push_back({pair->mesh.Get(), 0, (*transforms)[i]});
-      MeshRenderer& combined = CombinedMesh(used++);
-      combined.Owner().Get<engine::MeshFilter>()->mesh->Combine(pieces);
-      combined.SetSharedMaterials({pair->material});
-      combined.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;
-      combined.SetEnabled(true);
-      if (used == kMaxMeshCount)
+      MeshRenderer& combinedMesh = CombinedMesh(usedMeshes++);
+      combinedMesh.Owner().Get<engine::MeshFilter>()->mesh->Combine(pieces);
+      combinedMesh.SetSharedMaterials({pair->material});
+      combinedMesh.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;
+      combinedMesh.SetEnabled(true);
+      if (usedMeshes == kMaxMeshCount)
         return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", chunk.Transforms().size());
     }
   }

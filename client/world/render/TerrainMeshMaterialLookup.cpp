@@ -23,8 +23,8 @@ int TerrainMeshMaterialLookup::GetMeshMaterialIndex(const engine::SceneObject& p
   if (!material) return refuse("MeshRenderer on GameObject: {0} has null material");
   if (!material->enableInstancing) log.Error("Material {0} doesn't support instancing!", material->Name());
 
-  const auto found = std::ranges::find_if(meshMaterialPairs_, [&](const MeshMaterialPair& known) {
-    return known.mesh == filter->mesh && known.material.Get() == material;
+  const auto found = std::ranges::find_if(meshMaterialPairs_, [&](const MeshMaterialPair& pair) {
+    return pair.mesh == filter->mesh && pair.material.Get() == material;
   });
   const auto index = static_cast<int>(found - meshMaterialPairs_.begin());
   if (found == meshMaterialPairs_.end()) meshMaterialPairs_.push_back({filter->mesh, material, renderer->castShadows});

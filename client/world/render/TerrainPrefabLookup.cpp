@@ -8,13 +8,12 @@ using engine::SceneObject;
 
 int TerrainPrefabLookup::GetPrefabIndex(SceneObject* prefab) {
   if (!prefab) return INVALID;
-  const int known = Find(prefab);
-  return known == INVALID ? Add(prefab) : known;
+  const int index = Find(prefab);
+  return index == INVALID ? Add(prefab) : index;
 }
 
 int TerrainPrefabLookup::Find(const SceneObject* prefab) const {
-  const auto found =
-      std::ranges::find_if(prefabs_, [prefab](const auto& known) { return known.prefab.Get() == prefab; });
+  const auto found = std::ranges::find_if(prefabs_, [prefab](const auto& data) { return data.prefab.Get() == prefab; });
   return found == prefabs_.end() ? INVALID : static_cast<int>(found - prefabs_.begin());
 }
 
@@ -29,7 +28,7 @@ int TerrainPrefabLookup::Add(SceneObject* prefab) {
       add(data.drawCalls, *child);
     } else if (isLow || child->Name() == "LOD_0") {
       std::vector<engine::MeshFilter*> parts;
-      child->GetAllInChildren(parts, true);
+      child->GetAllInChildren(parts, engine::Inactive::Included);
       for (const engine::MeshFilter* part : parts) add(isLow ? data.drawCallsLowLOD : data.drawCalls, part->Owner());
     }
   }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <vector>
+
 #include "client/world/render/TerrainMeshMaterialLookup.h"
 #include "engine/scene/SceneObject.h"
 

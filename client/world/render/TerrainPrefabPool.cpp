@@ -27,7 +27,7 @@ SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
 TerrainPrefabPool::PoolTracker TerrainPrefabPool::Make(const SceneObject& prefab) {
   SceneObject* object = prefab.Instantiate({0, 0, 0}, engine::kNoRotation, &Owner());
   std::vector<engine::Renderer*> found;
-  object->GetAllInChildren(found, true);
+  object->GetAllInChildren(found, engine::Inactive::Included);
   return {object, {found.begin(), found.end()}};
 }
 
@@ -38,9 +38,9 @@ void TerrainPrefabPool::Release(Ref<SceneObject>& object) {
 
 bool TerrainPrefabPool::TryToRelease(Ref<SceneObject>& object) {
   if (!object) return true;
-  const auto lent = trackedObjects.find(object.Get());
-  if (lent == trackedObjects.end()) return false;
-  auto& [tracker, pool] = lent->second;
+  const auto lentObject = trackedObjects.find(object.Get());
+  if (lentObject == trackedObjects.end()) return false;
+  auto& [tracker, pool] = lentObject->second;
   for (const Ref<engine::Renderer>& renderer : tracker.renderers) {
     if (renderer) {
       renderer->SetEnabled(false);
@@ -49,7 +49,7 @@ bool TerrainPrefabPool::TryToRelease(Ref<SceneObject>& object) {
     }
   }
   pool->push_back(std::move(tracker));
-  trackedObjects.erase(lent);
+  trackedObjects.erase(lentObject);
   object = nullptr;
   return true;
 }

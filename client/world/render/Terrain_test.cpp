@@ -39,9 +39,9 @@ TEST(HexLookup, TemplatesMatchInAllSixRotations) {
   const HexLookup withBadRows(TerrainRows({{"short", "WLLLL", "", "River"},
                                            {"first", "WLLLLL", "First", "River"},
                                            {"second", "WLLLLL", "Second", "River"}}));
-  const HexConfig* kept = withBadRows.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
-  ASSERT_TRUE(kept);
-  EXPECT_EQ(kept->prefabPath, "First") << "a bad row must not affect the others";
+  const HexConfig* config = withBadRows.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
+  ASSERT_TRUE(config);
+  EXPECT_EQ(config->prefabPath, "First") << "a bad row must not affect the others";
 }
 
 TEST(WorldGenData, WaterDependsOnItsNeighbors) {
@@ -66,20 +66,20 @@ TEST(TerrainPrefabPool, ReturnedCopiesAreHiddenAndReused) {
   engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Tree");
   engine::SceneObject::Create("Part", prefab)->Add<engine::MeshRenderer>();
   auto* pool = engine::SceneObject::Create("Pool")->Add<TerrainPrefabPool>();
-  engine::Ref<engine::SceneObject> lent = pool->Acquire(*prefab);
-  const engine::SceneObject* first = lent.Get();
+  engine::Ref<engine::SceneObject> lentTree = pool->Acquire(*prefab);
+  const engine::SceneObject* firstTree = lentTree.Get();
   EXPECT_EQ(engine::Renderer::All().size(), 1u);
-  pool->Release(lent);
-  pool->Release(lent);
-  EXPECT_FALSE(lent);
+  pool->Release(lentTree);
+  pool->Release(lentTree);
+  EXPECT_FALSE(lentTree);
   EXPECT_TRUE(engine::Renderer::All().empty());
-  EXPECT_EQ(pool->Acquire(*prefab), first);
-  EXPECT_NE(pool->Acquire(*prefab), first);
+  EXPECT_EQ(pool->Acquire(*prefab), firstTree);
+  EXPECT_NE(pool->Acquire(*prefab), firstTree);
   EXPECT_EQ(engine::Renderer::All().size(), 2u);
 
-  engine::Ref<engine::SceneObject> stranger = engine::SceneObject::Create("Stranger");
-  pool->Release(stranger);
-  EXPECT_TRUE(stranger);
+  engine::Ref<engine::SceneObject> otherObject = engine::SceneObject::Create("Stranger");
+  pool->Release(otherObject);
+  EXPECT_TRUE(otherObject);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
@@ -25,7 +26,7 @@ static std::uint32_t Occluders() { return engine::layers::Mask({"DepthOccluders"
 
 void UseRenderTextureAsBackground::OnEnable() {
   std::vector<Camera*> cameras;
-  Owner().GetAllInChildren(cameras, true);
+  Owner().GetAllInChildren(cameras, engine::Inactive::Included);
   _cam = cameras.empty() ? nullptr : cameras[0];
   _bkgCam = cameras.size() < 2 ? nullptr : cameras[1];
   if (_bkgCam) _bkgCam->SetEnabled(false);
@@ -36,7 +37,7 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker || !_cam || !_bkgCam) return;
   const ViewStateTracker::GameMode mode = tracker->CurrentState().GMode;
-  const bool hasChanged = std::exchange(_LastGameMode, mode) != mode;
+  const bool hasChanged = engine::SetIfChanged(_LastGameMode, mode);
   // If the screen is not drawn, the background camera would draw its texture for nothing.
   const bool isWanted = engine::render::IsScreenSeen() && mode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
@@ -46,12 +47,13 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
     return DrawAll();
   }
   // The next battle of a rally can have another ground, but begins with the same view.
-  if (const auto& battle = tracker->States().front(); std::exchange(_battle, battle) != battle) prevFOV = 0;
+  if (const auto& battle = tracker->States().front(); engine::SetIfChanged(_battle, battle)) prevFOV = 0;
   FollowView();
 }
 
 void UseRenderTextureAsBackground::DrawAll() {
-  if (!std::exchange(_LastEnabledState, false) || !_cam || !_bkgCam) return;
+  const bool wasEnabled = std::exchange(_LastEnabledState, false);
+  if (!wasEnabled || !_cam || !_bkgCam) return;
   _cam->cullingMask = (_cam->cullingMask | Environment()) & ~Occluders();
   _cam->clear = Camera::Clear::Sky;
   _bkgCam->SetEnabled(false);
@@ -127,5 +129,6 @@ void UseRenderTextureAsBackground::OnPreRender() {
 }
 
 void UseRenderTextureAsBackground::OnPostRender() {
-  if (std::exchange(_shouldDisableCamera, false) && _bkgCam) _bkgCam->SetEnabled(false);
+  const bool shouldDisable = std::exchange(_shouldDisableCamera, false);
+  if (shouldDisable && _bkgCam) _bkgCam->SetEnabled(false);
 }

@@ -6,7 +6,7 @@
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Format.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(VerdanceClock, engine::Component);
@@ -34,22 +34,22 @@ void VerdanceClock::CheckSettings() const {
 
 void VerdanceClock::OnUpdate() {
   const double day = SecondsPerVerdanceDay();
-  const double passed = static_cast<double>(Hux::Time::NowMS() % (Hux::Time::kDay * 1000)) / 1000 + debugOffset;
-  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(passed, Hux::Time::kDay), day) / day);
+  const double secondsToday = static_cast<double>(Hux::Time::NowMS() % (Hux::Time::kDay * 1000)) / 1000 + debugOffset;
+  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(secondsToday, Hux::Time::kDay), day) / day);
   const DayPhase before = std::exchange(dayPhaseUTC_, FindPhase());
   const auto passedSince = [&](float start, float end) { return (verdanceDayPercent_ - start) / (end - start); };
   dawnLerpUTC_ = dayPhaseUTC_ == DayPhase::Dawn ? passedSince(DawnStartUTC(), dayStartUTC) : 0;
   duskLerpUTC_ = dayPhaseUTC_ == DayPhase::Dusk ? passedSince(DuskStartUTC(), nightStartUTC) : 0;
   if (dayPhaseUTC_ == DayPhase::Night && before != DayPhase::Night) {
-    engine::TellAll("VerdanceClock.NightHasStarted", NightHasStarted);
+    engine::NotifyAll("VerdanceClock.NightHasStarted", NightHasStarted);
   }
 }
 
 DayPhase VerdanceClock::FindPhase() const {
   using Override = DeveloperSettings::DayPhaseOverride;
-  const Override wanted = DeveloperSettings::Instance().dayPhaseOverride;
-  if (IsAlwaysSunny || wanted == Override::AlwaysDay) return DayPhase::Day;
-  if (IsAlwaysNight || wanted == Override::AlwaysNight) return DayPhase::Night;
+  const Override phaseOverride = DeveloperSettings::Instance().dayPhaseOverride;
+  if (IsAlwaysSunny || phaseOverride == Override::AlwaysDay) return DayPhase::Day;
+  if (IsAlwaysNight || phaseOverride == Override::AlwaysNight) return DayPhase::Night;
   if (verdanceDayPercent_ < DawnStartUTC() || verdanceDayPercent_ >= nightStartUTC) return DayPhase::Night;
   if (verdanceDayPercent_ < dayStartUTC) return DayPhase::Dawn;
   return verdanceDayPercent_ < DuskStartUTC() ? DayPhase::Day : DayPhase::Dusk;
@@ -66,9 +66,9 @@ float VerdanceClock::Darkness() const {
 
 float VerdanceClock::GetTimeLeftInCurrentPhase() const {
   if (dayPhaseUTC_ == DayPhase::Dawn || dayPhaseUTC_ == DayPhase::Dusk) return 0;
-  float left = (dayPhaseUTC_ == DayPhase::Day ? DuskStartUTC() : DawnStartUTC()) - verdanceDayPercent_;
-  if (dayPhaseUTC_ == DayPhase::Night && verdanceDayPercent_ > nightStartUTC) left += 1;
-  return left * SecondsPerVerdanceDay();
+  float shareLeft = (dayPhaseUTC_ == DayPhase::Day ? DuskStartUTC() : DawnStartUTC()) - verdanceDayPercent_;
+  if (dayPhaseUTC_ == DayPhase::Night && verdanceDayPercent_ > nightStartUTC) shareLeft += 1;
+  return shareLeft * SecondsPerVerdanceDay();
 }
 
 void VerdanceClock::WarpToNextPhase() { debugOffset += GetTimeLeftInCurrentPhase(); }

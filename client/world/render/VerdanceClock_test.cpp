@@ -10,8 +10,8 @@ namespace {
 
 struct VerdanceClockTest : testing::Test {
   void TurnTo(float second) {  // `second`: within the world's day, which lasts a minute
-    const auto passed = static_cast<float>(Hux::Time::NowMS() % 60'000) / 1000;
-    clock.debugOffset = second - passed + 60;
+    const auto secondsOfMinute = static_cast<float>(Hux::Time::NowMS() % 60'000) / 1000;
+    clock.debugOffset = second - secondsOfMinute + 60;
     world.Update();
   }
 

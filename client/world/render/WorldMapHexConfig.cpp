@@ -10,10 +10,10 @@ std::size_t WorldMapHexConfig::Choose(std::size_t templates, float share) const 
   const auto frequency = [&](std::size_t i) {
     return i == 0 ? jungTopperAFrequency : i == 1 ? jungTopperBFrequency : jungTopperCFrequency;
   };
-  float all = 0;
-  for (std::size_t i = 0; i < templates; ++i) all += frequency(i);
-  float left = share * all;
-  std::size_t chosen = 0;
-  while (chosen + 1 < templates && left >= frequency(chosen)) left -= frequency(chosen++);
-  return chosen;
+  float total = 0;
+  for (std::size_t i = 0; i < templates; ++i) total += frequency(i);
+  float left = share * total;
+  std::size_t chosenIndex = 0;
+  while (chosenIndex + 1 < templates && left >= frequency(chosenIndex)) left -= frequency(chosenIndex++);
+  return chosenIndex;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
 
@@ -7,8 +9,9 @@
 struct WorldMapHexConfig : engine::Asset {
   float topperRotationVariance = 25;  // maximum in either direction, in degrees
   float minTopperHeightScale = 0.75f, maxTopperHeightScale = 1.5f;
-  float jungTopperAFrequency = 0.5f, jungTopperBFrequency = 0.2f;  // for the first and second template of a kind
-  float jungTopperCFrequency = 0.3f;                               // for each further template
+  float jungTopperAFrequency = 0.5f;  // for the first template of a kind
+  float jungTopperBFrequency = 0.2f;  // for the second template of a kind
+  float jungTopperCFrequency = 0.3f;  // for each further template
 
   static const WorldMapHexConfig& Instance();
 

@@ -27,7 +27,7 @@ struct WorldMapDebugCamera : engine::Component {
 static const DevMenu overdraw("Show/How often pixels are drawn", [] {
   Camera* camera = Camera::Main();
   if (!camera) return;
-  if (auto* open = camera->Owner().Get<WorldMapDebugCamera>()) return engine::Destroy(open);
+  if (auto* debugCamera = camera->Owner().Get<WorldMapDebugCamera>()) return engine::Destroy(debugCamera);
   camera->Owner().Add<WorldMapDebugCamera>();
 });
 

@@ -25,7 +25,7 @@ constexpr float kEffectSeconds = 3;
 
 std::vector<engine::Ref<engine::Renderer>> RenderersBelow(engine::SceneObject* object) {
   std::vector<engine::Renderer*> found;
-  if (object) object->GetAllInChildren(found, true);
+  if (object) object->GetAllInChildren(found, engine::Inactive::Included);
   return {found.begin(), found.end()};
 }
 
@@ -87,7 +87,7 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   buffRenderers = RenderersBelow(buff);
   debuffRenderers = RenderersBelow(debuff);
   buffController = buff ? buff->Get<vfx_ss_buffController>() : nullptr;
-  projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(true) : nullptr;
+  projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(engine::Inactive::Included) : nullptr;
 }
 
 // The camp's role depends on its site, which may be in another sector of the map.

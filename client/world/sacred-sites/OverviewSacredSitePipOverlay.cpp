@@ -38,10 +38,10 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
                                      .SetSpriteName(status.icon ? status.icon : "")
                                      .SetSpriteTint(isOpen ? engine::Color(0, 1, 0, 1) : engine::Color(1))));
   const std::string text = status.text ? Localizer::ToUpper(Localizer::GetString(status.text)) : "";
-  const auto left = static_cast<int>((site.expireTS - Hux::Time::NowMS()) / 1000);
+  const auto secondsLeft = static_cast<int>((site.expireTS - Hux::Time::NowMS()) / 1000);
   widget->Add(Bind("TimerContainer"))
       ->Add(TimerOverlay::Element(
-          "Timer", {.textOverride = text, .secondsRemaining = left, .style = TimerOverlay::Style::SSWidget}));
+          "Timer", {.textOverride = text, .secondsRemaining = secondsLeft, .style = TimerOverlay::Style::SSWidget}));
   for (const char* grid : {"RewardsGrid", "SeasonGrid"}) widget->Add(Bind(grid, GOP().SetActive(config)));
   widget->Add(Bind("SSGrid", GOP().SetActive(false)));
   for (const char* part : {"RewardsGridPlaceholder", "SeasonGridPlaceholder", "ShelvesPlaceholder"}) {

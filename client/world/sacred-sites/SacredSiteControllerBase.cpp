@@ -78,7 +78,7 @@ SceneObject* SacredSiteControllerBase::Make(const std::string& name) {
 
 SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
   if (name.empty()) return nullptr;
-  if (const auto known = m_objects.find(name); known != m_objects.end()) return known->second.Get();
+  if (const auto found = m_objects.find(name); found != m_objects.end()) return found->second.Get();
   SceneObject* object = Make(name);
   if (object) object->SetActive(false);
   return object;
@@ -86,8 +86,8 @@ SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
 
 void SacredSiteControllerBase::Enable(const std::string& name, bool enabled) {
   if (name.empty()) return;
-  if (const auto known = m_objects.find(name); known != m_objects.end()) {
-    if (known->second) known->second->SetActive(enabled);
+  if (const auto found = m_objects.find(name); found != m_objects.end()) {
+    if (found->second) found->second->SetActive(enabled);
   } else if (enabled) {
     if (SceneObject* object = Make(name)) SetUp(name, *object);
   }
@@ -197,18 +197,18 @@ void SacredSiteControllerBase::EmptyStateUpdate() {
 // ---- Tehlani tree
 
 void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
-  const float done = Advance(TehlaniHarvestTransitionTime, next);
-  if (done < 1) {
-    SyncEffects(TehlaniHarvestVFX, done);
+  const float progress = Advance(TehlaniHarvestTransitionTime, next);
+  if (progress < 1) {
+    SyncEffects(TehlaniHarvestVFX, progress);
   } else {
     Enable(TehlaniHarvestModel, true);
   }
 }
 
 void SacredSiteControllerBase::TehlaniPostHarvestStateUpdate(VisualState next) {
-  const float done = Advance(TehlaniHarvestTransitionTime, next);
-  if (done < 1) {
-    SyncEffects(TehlaniHarvestVFX, 1 - done);
+  const float progress = Advance(TehlaniHarvestTransitionTime, next);
+  if (progress < 1) {
+    SyncEffects(TehlaniHarvestVFX, 1 - progress);
   } else {
     Enable(TehlaniHarvestModel, false);
   }
@@ -253,17 +253,17 @@ void SacredSiteControllerBase::TehlaniInitializeDestructionStateUpdate(VisualSta
 }
 
 void SacredSiteControllerBase::TehlaniPreDestructionStateUpdate(VisualState next) {
-  const float done = Advance(TehlaniPreDestructionTime, next);
-  if (done < 1) return VFXSyncUtils::Sync(m_tehlaniFeatherSyncMaterials, 1 - done);
+  const float progress = Advance(TehlaniPreDestructionTime, next);
+  if (progress < 1) return VFXSyncUtils::Sync(m_tehlaniFeatherSyncMaterials, 1 - progress);
   const SceneObject* tree = GetObject(TehlaniDestructionModel);
   if (auto* fall = tree ? tree->GetInChildren<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
 }
 
 void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next) {
-  const float done = Advance(TehlaniDestructionTime, next);
-  if (done < 1) {
-    VFXSyncUtils::Sync(m_tehlaniBranchSyncMaterials, 1 - done);
-    return VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1 - done);
+  const float progress = Advance(TehlaniDestructionTime, next);
+  if (progress < 1) {
+    VFXSyncUtils::Sync(m_tehlaniBranchSyncMaterials, 1 - progress);
+    return VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1 - progress);
   }
   VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
   Enable(TehlaniNode, false);
@@ -288,21 +288,21 @@ void SacredSiteControllerBase::TehlaniInitializeConstructionStateUpdate(VisualSt
 }
 
 void SacredSiteControllerBase::TehlaniPreConstructionStateUpdate(VisualState next) {
-  const float done = Advance(TehlaniPreConstructionTime, next);
-  SyncEffects(TehlaniPreConstructionVFX, done);
-  if (done < 1) return;
+  const float progress = Advance(TehlaniPreConstructionTime, next);
+  SyncEffects(TehlaniPreConstructionVFX, progress);
+  if (progress < 1) return;
   Enable(TehlaniConstructionVFX, true);
   ResetEffects(TehlaniConstructionVFX);
 }
 
 void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) {
   const bool isAtPeace = m_preferredState == State::Tehlani_Harvest;
-  const float done = Advance(TehlaniConstructionTime, isAtPeace ? State::Tehlani_PreHarvest : next);
+  const float progress = Advance(TehlaniConstructionTime, isAtPeace ? State::Tehlani_PreHarvest : next);
   for (const Fades* part : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials}) {
-    VFXSyncUtils::Sync(*part, done);
+    VFXSyncUtils::Sync(*part, progress);
   }
-  SyncEffects(TehlaniConstructionVFX, done);
-  if (done < 1) return;
+  SyncEffects(TehlaniConstructionVFX, progress);
+  if (progress < 1) return;
   Enable(TehlaniConstructionVFX, false);
   Enable(TehlaniPreConstructionVFX, false);
   Enable(TehlaniHarvestVFX, true);
@@ -349,9 +349,9 @@ void SacredSiteControllerBase::KovantInitializeConstructionStateUpdate(VisualSta
 // Prepares the shaft to appear from the bottom up.
 void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next) {
   constexpr float kBelow = 200, kRange = 200, kDistance = 400, kShaft = 500, kStep = 5;
-  const float done = Advance(KovantPreConstructionTime, next);
-  SyncEffects(KovantPreConstructionVFX, done);
-  if (done < 1) return;
+  const float progress = Advance(KovantPreConstructionTime, next);
+  SyncEffects(KovantPreConstructionVFX, progress);
+  if (progress < 1) return;
   Enable(KovantConstructionVFX, true);
   Enable(KovantNode, true);
   SyncKovantNodeMaterial();  // finds only visible objects
@@ -373,10 +373,10 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
 }
 
 void SacredSiteControllerBase::KovantConstructionStateUpdate(VisualState next) {
-  const float done = Advance(KovantConstructionTime, next);
-  VFXSyncUtils::Sync(m_kovantMaterialSync, done);
-  SyncEffects(KovantConstructionVFX, done);
-  if (done < 1) return;
+  const float progress = Advance(KovantConstructionTime, next);
+  VFXSyncUtils::Sync(m_kovantMaterialSync, progress);
+  SyncEffects(KovantConstructionVFX, progress);
+  if (progress < 1) return;
   Enable(KovantPreConstructionVFX, false);
   Enable(KovantConstructionVFX, false);
 }

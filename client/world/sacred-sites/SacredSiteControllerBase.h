@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -114,7 +115,7 @@ class SacredSiteControllerBase : public engine::Component {
 
   // ---- Updates of single states; `next` is the state that follows
   void InitStateUpdate(VisualState next);
-  void JumpTo(VisualState state, bool isTehlani);  // shows the state at once, without a transition
+  void JumpTo(VisualState state, bool isTehlani);  // shows the state immediately, without a transition
   void EmptyStateUpdate();
   void TehlaniPreHarvestStateUpdate(VisualState next);
   void TehlaniPostHarvestStateUpdate(VisualState next);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/world/sacred-sites/SacredSiteControllerBase.h"
 
 // A site on the world map. Here, the arms of the shaft are separate templates.
@@ -14,7 +16,7 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
   void EnableKovantGrinders(bool enabled) override;
 
  private:
-  // Show a state at once, without a transition.
+  // Show a state immediately, without a transition.
   void ShowTehlani(VisualState state, bool isWorking);
   void ShowKovant(VisualState state, bool isWorking);
   // Ends a fight. If the preferred state is `lost`, the other side has won, and the site `falls`; otherwise it is

@@ -30,9 +30,9 @@ ElementPtr SacredSiteEntityView::Render() {
 std::string SacredSiteEntityView::GetCenterCampPrefab() const {
   const auto& group = props->entity->groupData;
   if (!group || group->participants.empty()) return {};
-  const auto first = (*continentContext)->continent().TryGetEntity(group->participants.front().eid);
-  if (!first) return {};  // the record has not arrived yet
-  return first->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
+  const auto firstArmy = (*continentContext)->continent().TryGetEntity(group->participants.front().eid);
+  if (!firstArmy) return {};  // the record has not arrived yet
+  return firstArmy->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
 }
 
 // Returns the look of a site that comes into view. A site that nobody has held yet is a living tree.
@@ -73,7 +73,7 @@ void SacredSiteEntityView::UpdateFromProps() {
     if (!model) continue;
     WorldObjectComponent::SetUp(*model, WorldObjectType::Entity, props->entity->eid);
     std::vector<BaseColorComponent*> colored;
-    model->GetAllInChildren(colored, true);
+    model->GetAllInChildren(colored, engine::Inactive::Included);
     for (BaseColorComponent* part : colored) part->SetState(props->entity->aid);
   }
 }

@@ -30,7 +30,7 @@ void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
   for (const auto& child : object.Children()) FindFireBones(*child, bones);
 }
 
-float Around(float middle, float spread) { return engine::random::Range(middle - spread, middle + spread); }
+float Around(float center, float spread) { return engine::random::Range(center - spread, center + spread); }
 
 }  // namespace
 
@@ -76,20 +76,20 @@ void SacredSiteProjectileManager::OnUpdate() {
     for (int i = 0; i < NumProjectilesToFire; ++i) Fire();
   }
   const auto isOver = [&](std::unique_ptr<Projectile>& each) { return !Step(*each); };
-  const auto over = std::ranges::stable_partition(active_, std::not_fn(isOver));
-  std::ranges::move(over, std::back_inserter(pool_));
-  active_.erase(over.begin(), over.end());
+  const auto landed = std::ranges::stable_partition(active_, std::not_fn(isOver));
+  std::ranges::move(landed, std::back_inserter(pool_));
+  active_.erase(landed.begin(), landed.end());
 }
 
 void SacredSiteProjectileManager::Fire() {
   constexpr float kMinReload = 0.1f;
   if (pool_.empty()) {
-    auto made = std::make_unique<Projectile>();
-    made->object = ProjectileTemplate->Instantiate();
-    made->object->SetLocalScale(Vector3(ProjectileScale));
-    made->trail = made->object->GetInChildren<engine::TrailRenderer>(true);
-    if (made->object->ChildCount() > 0) made->body = made->object->Child(0);
-    pool_.push_back(std::move(made));
+    auto projectile = std::make_unique<Projectile>();
+    projectile->object = ProjectileTemplate->Instantiate();
+    projectile->object->SetLocalScale(Vector3(ProjectileScale));
+    projectile->trail = projectile->object->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included);
+    if (projectile->object->ChildCount() > 0) projectile->body = projectile->object->Child(0);
+    pool_.push_back(std::move(projectile));
   }
   Projectile& next = *active_.emplace_back(std::move(pool_.back()));
   pool_.pop_back();
@@ -155,9 +155,9 @@ void SacredSiteProjectileManager::UpdateRecoil() {
       return;
     case RecoilState::Idle: return;
     case RecoilState::Firing: {
-      const float left = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
+      const float timeLeftShare = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
       DrawBack(std::cos(recoilSeconds_ * RecoilFiringFrequency) * RecoilDistance *
-               std::pow(left, RecoilFiringDampeningExponent));
+               std::pow(timeLeftShare, RecoilFiringDampeningExponent));
       if (recoilSeconds_ <= RecoilFiringDampeningTime) return;
       DrawBack(0);
       return enter(RecoilState::PostFiringIdle);

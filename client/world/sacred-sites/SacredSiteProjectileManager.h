@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,8 +11,9 @@
 // projectiles, which fly in an arc. It stands still while it is disabled.
 class SacredSiteProjectileManager : public engine::Component {
  public:
-  int NumProjectilesToFire = 1;                       // per burst
-  float ReloadTime = 1, ReloadTimeRandomness = 0.2f;  // seconds, and their maximum deviation
+  int NumProjectilesToFire = 1;       // per burst
+  float ReloadTime = 1;               // seconds
+  float ReloadTimeRandomness = 0.2f;  // maximum deviation, in seconds
   float InitialReloadOffset = 0;
   float TurretOffsetAngle = 0;  // degrees by which it aims lower
   float TurretTurnSpeed = 1;    // fraction of the remaining angle, per frame

@@ -63,9 +63,10 @@ void VisibleSacredSites(benchmark::State& state) {
                                SceneObject::Create("Map"), {{"continentContext", context}});
   constexpr int kTenBursts = 1500;
   world.RunFrames(kTenBursts);
-  const std::size_t before = world.AllObjects(true).size();
+  const std::size_t before = world.AllObjects(engine::Inactive::Included).size();
   for (auto _ : state) world.RunFrame();
-  state.counters["newObjects"] = static_cast<double>(world.AllObjects(true).size()) - static_cast<double>(before);
+  state.counters["newObjects"] =
+      static_cast<double>(world.AllObjects(engine::Inactive::Included).size()) - static_cast<double>(before);
 }
 BENCHMARK(VisibleSacredSites)->ArgName("isFoughtFor")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
 

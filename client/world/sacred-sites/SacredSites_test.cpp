@@ -53,13 +53,13 @@ struct SacredSitesTest : engine::ContentTest {
   }
   // Returns the states that the site passes through until it settles.
   std::string StatesUntilSettled(SacredSiteControllerBase& site) {
-    std::string way;
-    for (VisualState last = site.CurrentState(); way.size() < 600; last = site.CurrentState()) {
-      way += std::string(engine::EnumName(last)) + " ";
+    std::string states;
+    for (VisualState last = site.CurrentState(); states.size() < 600; last = site.CurrentState()) {
+      states += std::string(engine::EnumName(last)) + " ";
       world.RunFrames(1);
       if (site.CurrentState() == last) break;
     }
-    return way;
+    return states;
   }
   std::shared_ptr<WorldShared::EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
     auto entity = EntityForTest(type, std::move(eid), pos, 0);
@@ -85,7 +85,7 @@ struct SacredSitesTest : engine::ContentTest {
 TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {
   struct Case {
     VisualState fight, winner;
-    const char* way;
+    const char* states;
   };
   const Case cases[] = {
       {VisualState::Tehlani_JumpFight, VisualState::Tehlani_Harvest,
@@ -103,7 +103,7 @@ TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {
     site.SetState(it.fight);
     world.RunFrames(2);
     site.SetPreferredState(it.winner);
-    EXPECT_EQ(StatesUntilSettled(site), it.way);
+    EXPECT_EQ(StatesUntilSettled(site), it.states);
   }
 }
 
@@ -178,10 +178,10 @@ TEST_F(SacredSitesTest, SiteShowsItsOwner) {
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight);
 
   Put(EntityType::Army, "army", {5, 5}, 7);
-  const auto won = std::make_shared<WorldShared::EntityData>(*site);
-  won->ssState = SacredSiteState::Claimed;
-  won->faction = EntityFaction::Kovant;
-  view = Show<SacredSiteEntityView>(won);
+  const auto wonSite = std::make_shared<WorldShared::EntityData>(*site);
+  wonSite->ssState = SacredSiteState::Claimed;
+  wonSite->faction = EntityFaction::Kovant;
+  view = Show<SacredSiteEntityView>(wonSite);
   EXPECT_TRUE(view->Find("CenterCamp"));
   EXPECT_EQ(look->PreferredState(), VisualState::Kovant_Harvest);
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "the site must change step by step";
@@ -192,7 +192,7 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   const auto post = Put(EntityType::ControlPoint, "post", {9, 5}, 7);
   post->configId = "site";
   post->ssPos = site->pos;
-  const auto seen = [&] {
+  const auto visibleParts = [&] {
     const SceneObject* camp = parent->Find("View/WarCamp");
     std::string parts;
     for (const char* part : {"S0", "S0/Scaffold", "S1/buff", "S1/debuff"}) {
@@ -201,19 +201,19 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
     const bool fires = camp->Find("S1/debuff/Gun")->Get<SacredSiteProjectileManager>()->IsEnabled();
     return parts + (fires ? "fires" : "");
   };
-  const auto shown = [&] {
+  const auto shownFor = [&] {
     Show<ControlPointEntityView>(post);
-    return seen();
+    return visibleParts();
   };
   post->level = 0;
-  EXPECT_EQ(shown(), "S0 S0/Scaffold ");
+  EXPECT_EQ(shownFor(), "S0 S0/Scaffold ");
   post->level = 1;
-  EXPECT_EQ(shown(), "S0 ") << "a control point must have no effect on an empty site";
+  EXPECT_EQ(shownFor(), "S0 ") << "a control point must have no effect on an empty site";
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
-  EXPECT_EQ(shown(), "S1/buff ");
+  EXPECT_EQ(shownFor(), "S1/buff ");
   site->aid = 8;
   SectorStore::Instance().onChanged();  // only the site has changed
-  EXPECT_EQ(seen(), "S1/debuff fires");
+  EXPECT_EQ(visibleParts(), "S1/debuff fires");
   post->ssState = SacredSiteState::Inactive;
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));
 }
@@ -221,13 +221,14 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
 TEST_F(SacredSitesTest, GunReusesProjectiles) {
   SceneObject* gun = engine::resources::Load<SceneObject>("Gun")->Instantiate();
   const auto shells = [&] {
-    return std::ranges::count(world.AllObjects(true), std::string("Shell(Clone)"), &SceneObject::Name);
+    return std::ranges::count(world.AllObjects(engine::Inactive::Included), std::string("Shell(Clone)"),
+                              &SceneObject::Name);
   };
   world.RunFrames(300);
-  const auto most = shells();
-  EXPECT_GE(most, 2);
+  const auto shellCount = shells();
+  EXPECT_GE(shellCount, 2);
   world.RunFrames(600);
-  EXPECT_LE(shells(), most + 2);
+  EXPECT_LE(shells(), shellCount + 2);
   gun->Child(0)->Get<SacredSiteProjectileManager>()->SetEnabled(false);
   world.RunFrames(2);
   EXPECT_EQ(shells(), 0);

@@ -11,7 +11,7 @@ void pce_kovant_sacredSite_01_controller::CreateInWorldSpace(const Object& effec
 void pce_kovant_sacredSite_01_controller::CreateInHeirarchy(const Object& effect, const Object& at) {
   constexpr float kSeconds = 10;
   if (!effect || !at) return;
-  engine::SceneObject* broken = effect->Instantiate(at.Get());
-  broken->SetLocalPosition(engine::Vector3(0));
-  engine::Destroy(broken, kSeconds);
+  engine::SceneObject* brokenPart = effect->Instantiate(at.Get());
+  brokenPart->SetLocalPosition(engine::Vector3(0));
+  engine::Destroy(brokenPart, kSeconds);
 }

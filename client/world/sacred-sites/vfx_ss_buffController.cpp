@@ -8,7 +8,7 @@ REGISTER_CLASS(vfx_ss_buffController, engine::Component, "GarrisonBuff");
 
 void vfx_ss_buffController::OnCreate() {
   for (const auto& object : BuffObject) {
-    auto* renderer = object ? object->GetInChildren<engine::Renderer>(true) : nullptr;
+    auto* renderer = object ? object->GetInChildren<engine::Renderer>(engine::Inactive::Included) : nullptr;
     engine::Material* material = renderer ? renderer->OwnMaterial() : nullptr;
     if (!material) continue;
     materials_.emplace_back(material);
@@ -37,7 +37,7 @@ void vfx_ss_buffController::SetGarrisonState(bool isBuffing, bool isInstant) {
 }
 
 void vfx_ss_buffController::ShowObjects(float share) {
-  shown_ = share;
+  shownShare_ = share;
   for (const auto& material : materials_) material->SetFloat("_FadeAmount", share);
 }
 
@@ -50,8 +50,8 @@ void vfx_ss_buffController::OnUpdate() {
   if (IsBuffing != wasBuffing_ && lightSeconds_ == kStill) lightSeconds_ = 0;
   wasBuffing_ = IsBuffing;
   const float step = TransitionSpeed * engine::time::FrameTime();
-  const float share = std::clamp(shown_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
-  if (share != shown_) ShowObjects(share);
+  const float share = std::clamp(shownShare_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
+  if (share != shownShare_) ShowObjects(share);
   if (lightSeconds_ == kStill) return;
   lightSeconds_ += engine::time::FrameTime();
   ShowLight(std::min(lightSeconds_ / KovantLightFadeTime, 1.0f));

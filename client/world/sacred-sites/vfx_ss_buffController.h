@@ -37,7 +37,7 @@ class vfx_ss_buffController : public engine::Component {
   std::vector<engine::Held<engine::Material>> materials_;  // materials of `BuffObject`
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
-  float shown_ = 0;              // visible fraction of the objects
+  float shownShare_ = 0;         // visible fraction of the objects
   float lightSeconds_ = kStill;  // since the light began to change; kStill: it isn't changing
   bool wasBuffing_ = false, isReady_ = false;
 };

@@ -139,7 +139,7 @@ void BattleRoom::SendTick(bool isOnTime) {
   Json tick = AboutThis();
   tick.Set("idxTickFrame", battle_.Frame());
   tick.Set("utcTickSentMillis", MachineMillis());
-  TellAll("CombatEventSimTick", tick);
+  NotifyAll("CombatEventSimTick", tick);
   for (BattleClient* client : clients_) client->unanswered += isOnTime;
 }
 
@@ -147,15 +147,15 @@ void BattleRoom::SendTick(bool isOnTime) {
 void BattleRoom::CompareDigests() {
   for (BattleClient* client : clients_) {
     std::erase_if(client->digests, [&](const auto& report) {
-      const auto mine = digests_.find(report.first);
-      if (mine == digests_.end()) return false;
-      const bool isSame = mine->second == report.second;
+      const Json* digest = engine::FindByKey(digests_, report.first);
+      if (!digest) return false;
+      const bool isSame = *digest == report.second;
       ++(isSame ? reports_.same : reports_.different);
       if (isSame) return true;
       client->wantsSnapshot = true;
       engine::log::Warning("Battle {}: player {} reported {} for frame {}, but the server has {}",
                            setup_.battle.BattleKnobId, client->uid, report.second.ToText(), report.first,
-                           mine->second.ToText());
+                           digest->ToText());
       return true;
     });
   }
@@ -185,7 +185,7 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
                                        {"utcSnapSentMillis", MachineMillis()}}));
   const Json payload = Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", content}});
   for (BattleClient* client : clients_) {
-    if (std::exchange(client->wantsSnapshot, false)) Tell(*client, "CombatSnapshot", payload);
+    if (std::exchange(client->wantsSnapshot, false)) Notify(*client, "CombatSnapshot", payload);
   }
 }
 
@@ -215,7 +215,8 @@ void BattleRoom::Leave(BattleClient& client) {
 
 // Records since when the client's player is gone, unless another client of theirs still answers.
 void BattleRoom::MarkAsLost(BattleClient& client) {
-  const int seat = std::exchange(client.isProven, false) ? SeatOf(client.uid) : -1;
+  const int seat = client.isProven ? SeatOf(client.uid) : -1;
+  client.isProven = false;
   const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
   if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
     seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame() - client.unanswered * kFramesPerSecond;
@@ -230,7 +231,7 @@ void BattleRoom::SendCounts() {
   counts.Set("numWatchers", all - fighters);
   counts.Set("numFighters", fighters);
   counts.Set("numSubscribers", all);
-  TellAll("CombatSubscriberCount", counts);
+  NotifyAll("CombatSubscriberCount", counts);
 }
 
 // Records a command for the replay, with the frame in which it really took effect.
@@ -280,7 +281,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
 
 // ---- Commands from clients
 
-void BattleRoom::Hear(BattleClient& client, const Json& command) {
+void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
   client.isProven = true;
@@ -380,15 +381,17 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   return static_cast<int>(player);
 }
 
-void BattleRoom::Reflect(const Json& command) { TellAll("CombatEventReflect", Json::Table({{"msgContent", command}})); }
+void BattleRoom::Reflect(const Json& command) {
+  NotifyAll("CombatEventReflect", Json::Table({{"msgContent", command}}));
+}
 
-void BattleRoom::Tell(BattleClient& client, const std::string& type, const Json& payload) const {
+void BattleRoom::Notify(BattleClient& client, const std::string& type, const Json& payload) const {
   if (setup_.isLost && setup_.isLost(type)) return;
   client.outbox.Post("portal\nmessageType=" + type, Hux::JSON::Stringify(Json::Table({{"payload", payload}})));
 }
 
-void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
-  for (BattleClient* client : clients_) Tell(*client, type, payload);
+void BattleRoom::NotifyAll(const std::string& type, const Json& payload) const {
+  for (BattleClient* client : clients_) Notify(*client, type, payload);
 }
 
 // ---- Replay

@@ -56,7 +56,7 @@ class BattleRoom {
   void Join(BattleClient& client);  // a snapshot follows
   void Resync(BattleClient& client);
   void Leave(BattleClient& client);  // required before the client goes away; harmless if it never joined
-  void Hear(BattleClient& client, const Json& command);  // the caller has checked the client's token
+  void OnCommand(BattleClient& client, const Json& command);  // the caller has checked the client's token
 
   bool IsOver() const;
   std::vector<std::int64_t> Uids() const;  // of the players in the battle's record, or of those who replaced them
@@ -96,8 +96,8 @@ class BattleRoom {
   void Reflect(const Json& command);
   void Remember(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
   void RememberAsPlayed(Json command, Json data, std::int32_t frame);
-  void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
-  void TellAll(const std::string& type, const Json& payload) const;
+  void Notify(BattleClient& client, const std::string& type, const Json& payload) const;
+  void NotifyAll(const std::string& type, const Json& payload) const;
   Json AboutThis() const;                               // returns the fields with which each message begins
   int SeatOf(std::int64_t uid) const;                   // -1: a spectator
   int TakeSeat(std::int64_t uid, std::int64_t player);  // replaces a computer in a developer's battle; -1: impossible

@@ -9,9 +9,10 @@
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/routes/Battles.h"
@@ -28,7 +29,7 @@ std::int64_t ServerMillis() {
 }
 
 // Answers a client that asks for the time on this machine's clock.
-Json TellTime(const Json& question) {
+Json AnswerTimeRequest(const Json& question) {
   Json times = Hux::JSON::Parse(question["payload"].Text());
   if (!times.IsTable()) return Json::Table();
   times.Set("tymQueryReadMillis", ServerMillis());
@@ -47,7 +48,7 @@ void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
   Room room;
   while (const std::optional<std::string> message = socket.Next()) {
     try {
-      Hear(backend, client, room, *message);
+      OnMessage(backend, client, room, *message);
     } catch (const std::exception& fault) {
       engine::log::Info("Ignored a battle command of player {}: {}", client.uid, fault.what());
     }
@@ -62,7 +63,7 @@ void BattleRooms::DropSockets() {
   for (BattleClient* client : clients_) client->outbox.Drop();
 }
 
-void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
+void BattleRooms::OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
   if (engine::TakeUntil('\n', message) != "portal") return;
   Json data = Hux::JSON::Parse(message);
   const std::string type(data["pmsgtype"].Text());
@@ -71,7 +72,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   if (type == "combat-cmd") {
     CheckToken(backend, client, data);
     data.Remove("combatToken");  // secret; everybody else gets the rest
-    if (room) room->Hear(client, data);
+    if (room) room->OnCommand(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);
     client.token.clear();
@@ -83,7 +84,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   } else if (type == "combat-resync" && room) {
     room->Resync(client);
   } else if (type == "combat-tsc") {
-    reply = TellTime(data);
+    reply = AnswerTimeRequest(data);
   }
   if (!id.empty()) client.outbox.Post(fmt::format("portal\nrequestId={}", id), Hux::JSON::Stringify(reply));
   if (type == "combat-register" && room) room->Join(client);
@@ -108,28 +109,25 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
   backend.Act([&](Call& call) {
     std::erase_if(rooms_, [](const auto& each) { return each.second->IsOver(); });
     const Json record = FindBattle(call, battleId);
-    if (const auto found = rooms_.find(battleId); found != rooms_.end()) {
-      room = found->second;
-    } else if (record["SimState"].Integer() != 0) {
-      room = rooms_[battleId] = Open(call, record);
-    }
+    room = engine::FindByKey(rooms_, battleId);
+    if (!room && record["SimState"].Integer() != 0) room = rooms_[battleId] = Open(call, record);
   });
   return room;
 }
 
 bool BattleRooms::IsWatched(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found != rooms_.end() && !found->second->IsOver();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room && !room->IsOver();
 }
 
 std::vector<std::int64_t> BattleRooms::UidsIn(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found == rooms_.end() ? std::vector<std::int64_t>() : found->second->Uids();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room ? room->Uids() : std::vector<std::int64_t>();
 }
 
 BattleResults BattleRooms::StandingOf(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found == rooms_.end() ? BattleResults() : found->second->Standing();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room ? room->Standing() : BattleResults();
 }
 
 BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {

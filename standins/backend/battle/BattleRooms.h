@@ -1,10 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <set>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/battle/BattleRoom.h"
@@ -31,7 +34,7 @@ class BattleRooms : public Service {
  private:
   using Room = std::shared_ptr<BattleRoom>;
 
-  void Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message);
+  void OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message);
   void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
   Room FindRoom(Backend& backend, const std::string& battleId);  // null if the server runs no such battle
   Room Open(Call& call, const engine::Json& record);

@@ -34,7 +34,7 @@ class Follower {
       const auto [route, message] = ProdderEnvelope::Read(frames);
       const std::lock_guard lock(mutex_);
       const Json data = Hux::JSON::Parse(engine::AsText(message->GetDataFrame(0)));
-      heard_.emplace_back(message->GetProperty("messageType").value_or("reply"), data);
+      received_.emplace_back(message->GetProperty("messageType").value_or("reply"), data);
       changed_.notify_all();
     };
     socket_.OnError = [](const std::string&) {};
@@ -43,13 +43,13 @@ class Follower {
 
   void Join() {
     socket_.ConnectAsync(Hux::Uri(battle_.shardInfo.urlProdderr), "io.zentro.prodder");
-    Say("combat-register", Json::Table({{"kid", battle_.BattleKnobId}, {"puid", uid_}, {"requestId", "1"}}));
+    Send("combat-register", Json::Table({{"kid", battle_.BattleKnobId}, {"puid", uid_}, {"requestId", "1"}}));
   }
-  void Say(std::string_view type, Json data) {
+  void Send(std::string_view type, Json data) {
     data.Set("pmsgtype", type);
-    Say(Hux::JSON::Stringify(data));
+    Send(Hux::JSON::Stringify(data));
   }
-  void Say(const std::string& text) { socket_.SendUTF8(ProdderEnvelope::Write("portal", text)); }
+  void Send(const std::string& text) { socket_.SendUTF8(ProdderEnvelope::Write("portal", text)); }
   void Command(std::string_view name, const Json& data, std::string_view report = {}) {
     Json command = Json::Table({{"knobCommand", name},
                                 {"uuidBattleKnobId", battle_.BattleKnobId},
@@ -61,17 +61,17 @@ class Follower {
     } else {
       command.Set(report, data.ToText());
     }
-    Say("combat-cmd", command);
+    Send("combat-cmd", command);
   }
   // Waits for a message of that type, removes it and returns it. Returns null if none comes.
-  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kPatienceOfTests) {
+  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kTestTimeout) {
     std::unique_lock lock(mutex_);
     Json found;
     changed_.wait_for(lock, patience, [&] {
-      const auto at = std::ranges::find(heard_, type, &std::pair<std::string, Json>::first);
-      if (at == heard_.end()) return false;
+      const auto at = std::ranges::find(received_, type, &std::pair<std::string, Json>::first);
+      if (at == received_.end()) return false;
       found = at->second["payload"];
-      heard_.erase(at);
+      received_.erase(at);
       return true;
     });
     return found;
@@ -88,7 +88,7 @@ class Follower {
   const std::string token_;
   std::mutex mutex_;
   std::condition_variable changed_;
-  std::deque<std::pair<std::string, Json>> heard_;
+  std::deque<std::pair<std::string, Json>> received_;
   Hux::Net::WebSocket socket_{"Battle", 10'000};
 };
 
@@ -142,8 +142,8 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   other.Command("LibSimHandleTapInput", DeployAt(1, now + 30, {10, 0, 0}, 8));
   other.Command("ReplacePlayer", Json::Table({{"playerIdx", 1}, {"type", 103}, {"frame", now + 30}}));
   other.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}, {"frame", now + 30}}));
-  other.Say("{nonsense");
-  liar.Say(std::string(100'000, 'x'));
+  other.Send("{nonsense");
+  liar.Send(std::string(100'000, 'x'));
   other.Command("LibSimObserver", Json::Table({{"playerIdx", 1}, {"emoteType", 3}, {"frame", now + 30}}));
   for (Follower* each : {&one, &other, &watcher}) {
     EXPECT_EQ(each->Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "LibSimObserver");
@@ -206,7 +206,7 @@ TEST_F(BattleRoomsTest, ComputerReplacesASilentPlayer) {
     BattleClient client(*socket);
     client.uid = attacker;
     room->Join(client);
-    while (socket->Next()) room->Hear(client, Json::Table({{"knobCommand", "SimTickReply"}}));
+    while (socket->Next()) room->OnCommand(client, Json::Table({{"knobCommand", "SimTickReply"}}));
     room->Leave(client);
   });
   battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
@@ -216,7 +216,7 @@ TEST_F(BattleRoomsTest, ComputerReplacesASilentPlayer) {
     return Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer();
   };
   EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI));
-  one.Say("combat-cmd", Json::Table());
+  one.Send("combat-cmd", Json::Table());
   EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) << "the player must take over again";
 }
 
@@ -290,13 +290,13 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}}));
-  CombatParticipantResultData own;
-  for (int seconds = 0; own.stars == 0 && seconds < 10; ++seconds) {
+  CombatParticipantResultData ownResult;
+  for (int seconds = 0; ownResult.stars == 0 && seconds < 10; ++seconds) {
     EXPECT_FALSE(one.Take("CombatEventSimTick").IsNull());
-    backend.Act([&](Call& call) { own = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
+    backend.Act([&](Call& call) { ownResult = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
   }
-  EXPECT_EQ(own.stars, 1);
-  EXPECT_EQ(own.armyResult.commanderHealth, 1);
+  EXPECT_EQ(ownResult.stars, 1);
+  EXPECT_EQ(ownResult.armyResult.commanderHealth, 1);
 }
 
 // A replay has no server that corrects late commands.
@@ -316,10 +316,10 @@ TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
   one.Command("LibSimHandleTapInput", DeployAt(0, now - 100));
 
   Json deeds;
-  const auto look = [&](Call& call) {
+  const auto readDeeds = [&](Call& call) {
     deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"];
   };
-  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(look); }));
+  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(readDeeds); }));
   ASSERT_EQ(deeds.Size(), 1u);
   const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());
   EXPECT_GT(Hux::JSON::Parse(deed["dataAiLogic"].Text())["frame"].Integer(), now);

@@ -74,11 +74,11 @@ BattleResults BattleSetup::PlayOut() const {
   for (Player& player : unattended.battle.Players) {
     if (CombatInstanceData::IsPlayer(player.Uid)) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   }
-  Simulation::Battle fought;
-  if (!unattended.Prepare(fought)) return {};
+  Simulation::Battle simulation;
+  if (!unattended.Prepare(simulation)) return {};
   constexpr std::int32_t kMaximum = 30 * 60 * 30;  // frames; no battle lasts that long
-  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kMaximum) fought.Step();
-  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
+  while (simulation.Victory() == SimBridge::kVS_None && simulation.Frame() < kMaximum) simulation.Step();
+  return simulation.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(simulation);
 }
 
 }  // namespace standins

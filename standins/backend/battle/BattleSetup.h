@@ -22,8 +22,8 @@ struct BattleSetup {
 
   bool Prepare(Simulation::Battle& into) const;  // returns false if there are no rules
   BattleResults ResultsOf(const Simulation::Battle& fought) const;
-  // Plays the whole battle at once, with the computer in place of all players. Empty without rules, or if the battle
-  // never ends.
+  // Plays the whole battle in one go, with the computer in place of all players. Empty without rules, or if the
+  // battle never ends.
   BattleResults PlayOut() const;
 };
 

@@ -8,6 +8,7 @@
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -40,30 +41,30 @@ Json ItemsOf(Call& call, std::string_view room) { return ListIn(call.world[RoomP
 // Returns the text id of one of the game's emojis; empty for anything else.
 std::string TextOfEmoji(const Json& emoji) {
   for (const auto& [faction, emojis] : BalanceDataFacade::Instance().balancedata->emojis) {
-    if (std::ranges::find(emojis, emoji.Text()) != emojis.end()) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
+    if (engine::Contains(emojis, emoji.Text())) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
   }
   return "";
 }
 
 // Returns the friendly battle that a message offers the player's alliance. Null unless it is the player's own open
 // challenge.
-Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
-  const std::string own = fmt::format("{}{}", OwnAid(call), ChatRooms::kPostfix);
+Json OfferedBattle(Call& call, std::string_view room, const Json& attributes) {
+  const std::string allianceRoom = fmt::format("{}{}", OwnAid(call), ChatRooms::kPostfix);
   const Json challenge = ChallengeOf(call, call.Uid());
-  const bool isOpen = !challenge.IsNull() && challenge["fbId"] == given["data"]["fbId"];
-  return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
+  const bool isOpen = !challenge.IsNull() && challenge["fbId"] == attributes["data"]["fbId"];
+  return attributes.Has("friendlyBattles") && room == allianceRoom && isOpen ? challenge.DeepCopy() : Json();
 }
 
 // Replaces offensive words with asterisks.
 std::string Filter(Call& call, std::string_view text) {
-  std::string filtered(text);
+  std::string filteredText(text);
   for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
     const std::size_t size = word.Text().size();
     for (std::size_t at = 0; at + size <= text.size(); ++at) {
-      if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filtered.replace(at, size, size, '*');
+      if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filteredText.replace(at, size, size, '*');
     }
   }
-  return filtered;
+  return filteredText;
 }
 
 std::string SpeakerOf(Call& call, std::int64_t uid) {
@@ -143,7 +144,7 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
     clients_.insert(&client);
   }
   while (const std::optional<std::string> message = socket.Next()) {
-    if (!Hear(backend, client, Hux::JSON::Parse(*message))) break;
+    if (!OnMessage(backend, client, Hux::JSON::Parse(*message))) break;
   }
   const std::lock_guard lock(mutex_);
   clients_.erase(&client);
@@ -152,12 +153,12 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
 void ChatRooms::ShutOut(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid);
   if (player.IsNull()) return;
-  std::set<std::string> own;
-  for (const Room& room : RoomsOf(call, player)) own.insert(room.name);
-  call.Afterwards([this, uid, own] {
+  std::set<std::string> ownRooms;
+  for (const Room& room : RoomsOf(call, player)) ownRooms.insert(room.name);
+  call.Afterwards([this, uid, ownRooms] {
     const std::lock_guard lock(mutex_);
     for (Client* client : clients_) {
-      if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !own.contains(room); });
+      if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !ownRooms.contains(room); });
     }
   });
 }
@@ -168,7 +169,7 @@ void ChatRooms::DropSockets() {
 }
 
 // A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
-bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
+bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message) {
   if (message.Size() != 4 || message[0].Integer() != 0) return true;  // a response, not a request
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
@@ -203,8 +204,8 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   }
   const std::string name(args[0].Text());
   const std::vector<Room> rooms = RoomsOf(call, call.player);
-  const auto room = std::ranges::find(rooms, name, &Room::name);
-  if (room == rooms.end()) {
+  const Room* room = engine::Find(rooms, name, &Room::name);
+  if (!room) {
     call.Refuse("ID_CHAT_ERR_ROOM");
     return Json();
   }
@@ -292,9 +293,9 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 }
 
 void ChatRooms::Shout(Call& call, std::string_view text) {
-  const std::string shown = AsWritten(text);
-  if (!MaySay(call, "global", shown)) return;
-  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
+  const std::string shownText = AsWritten(text);
+  if (!MaySay(call, "global", shownText)) return;
+  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shownText, Json::Table({{"shout", true}}));
 }
 
 // ---- Messages
@@ -305,7 +306,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
   Json items = ItemsOf(call, room);
   // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   if (uid != 0) {
     attributes.Set("uid", uid);
     attributes.Set("name", speaker["user"]["name"]);
@@ -324,20 +325,20 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
   if (items.Size() >= 2 * kMessagesPerPart) ArchiveOlderHalf(call, room, items);
-  Tell(call, room, item);
+  NotifyRoom(call, room, item);
   return id;
 }
 
 // Moves the older half of the latest part to a part of its own. This keeps the latest part small, which each message
 // rewrites.
 void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items) {
-  Json older = Json::List();
+  Json olderItems = Json::List();
   for (std::size_t i = 0; i < kMessagesPerPart; ++i) {
-    older.Append(items[0]);
+    olderItems.Append(items[0]);
     items.Remove(0);
   }
-  const std::string_view first = older[0]["id"].Text();
-  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", older);
+  const std::string_view first = olderItems[0]["id"].Text();
+  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", olderItems);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
   if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();
 }
@@ -368,14 +369,14 @@ void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std:
 void ChatRooms::Clear(Call& call, const std::string& room) {
   for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
   call.world[RoomPart(room)] = Json::Table();
-  Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
+  NotifyRoom(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
 void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
   for (const std::string& part : call.world.Names(RoomPart(start))) call.world[part] = {};
 }
 
-void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {
+void ChatRooms::NotifyRoom(Call& call, const std::string& room, const Json& item) {
   constexpr int kNobodyAnswers = 2;
   const std::string message = Hux::JSON::Stringify(Json::List({kNobodyAnswers, 0, room, Json::List({item})}));
   call.Afterwards([this, room, message] {

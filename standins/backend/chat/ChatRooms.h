@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <deque>
 #include <map>
 #include <mutex>
@@ -52,12 +53,13 @@ class ChatRooms : public Service {
 
   static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
   static bool MaySay(Call& call, std::string_view roomType, std::string_view text);
-  bool Hear(Backend& backend, Client& client, const engine::Json& message);  // returns false if the connection must end
+  // Returns false if the connection must end.
+  bool OnMessage(Backend& backend, Client& client, const engine::Json& message);
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
   static void ArchiveOlderHalf(Call& call, const std::string& room, engine::Json items);
-  void Tell(Call& call, const std::string& room, const engine::Json& item);
+  void NotifyRoom(Call& call, const std::string& room, const engine::Json& item);
 
   std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // times of each player's latest messages
   std::mutex mutex_;                                         // guards everything below

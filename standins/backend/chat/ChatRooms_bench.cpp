@@ -62,7 +62,7 @@ class Reader {
 };
 
 // Each round ends when all clients have read its last message.
-void Hear(benchmark::State& state, std::vector<std::unique_ptr<Reader>>& readers, const auto& say) {
+void MeasureRounds(benchmark::State& state, std::vector<std::unique_ptr<Reader>>& readers, const auto& say) {
   int round = 0;
   for (auto _ : state) {
     const std::string last = fmt::format("The end of {}.", round++);
@@ -87,7 +87,7 @@ void SendThousandMessagesToEightPlayers(benchmark::State& state) {
     readers.push_back(std::make_unique<Reader>(backend.Url(), "/chat?t=" + token));
     readers.back()->Join();
   }
-  Hear(state, readers, [&](std::string_view text) {
+  MeasureRounds(state, readers, [&](std::string_view text) {
     backend.Act([&](Call& call) { call.Get<ChatRooms>().Say(call, 4, "general--1", text); });
   });
 }
@@ -110,7 +110,7 @@ void SendThousandMessagesToEightPlayersByHand(benchmark::State& state) {
   for (int i = 0; i < kClients; ++i) readers.push_back(std::make_unique<Reader>(server.Url(), "/"));
   while (std::lock_guard(mutex), sockets.size() < kClients) std::this_thread::yield();
   const std::string around(260, ' ');  // as long as the sender, time and so on of a real message
-  Hear(state, readers, [&](std::string_view text) {
+  MeasureRounds(state, readers, [&](std::string_view text) {
     const std::lock_guard lock(mutex);
     for (MessageSocket* socket : sockets) socket->Send({around, text});
   });

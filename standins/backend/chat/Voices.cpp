@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -20,7 +21,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kSoonest = 120, kLatest = 300, kAnswers = 4;  // seconds until the next line, and until an answer
+constexpr double kSoonest = 120, kLatest = 300;  // seconds until the next line
+constexpr double kAnswers = 4;                   // seconds until an answer
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t Choose(Call& call, std::size_t count) {
@@ -33,20 +35,20 @@ std::size_t Choose(Call& call, std::size_t count) {
 // Makes one of these computer players say a line of that kind, in `language` if it has been translated. Uses lines for
 // the speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the
 // ones said longest ago.
-void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
+void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;
   std::size_t oldest = 0;
   const Voices& voices = call.Get<Voices>();
   for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
-  std::vector<std::pair<const Person*, std::string>> choice;
-  for (const Person& person : people) {
-    const Json own = voices.text["characters"][person.character][kind];
-    const Json lines = own.IsNull() ? voices.text[kind] : own;
+  std::vector<std::pair<const ComputerPlayer*, std::string>> choice;
+  for (const ComputerPlayer& person : people) {
+    const Json ownLines = voices.text["characters"][person.character][kind];
+    const Json lines = ownLines.IsNull() ? voices.text[kind] : ownLines;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const auto found = saidAt.find(voices.Translate(line.Text(), "en"));
-      const std::size_t at = found == saidAt.end() ? 0 : found->second;
+      const std::size_t* found = engine::FindByKey(saidAt, voices.Translate(line.Text(), "en"));
+      const std::size_t at = found ? *found : 0;
       if (at > oldest) continue;
       if (at < oldest) choice.clear();
       oldest = at;
@@ -56,7 +58,7 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
   if (choice.empty()) return;
   const auto& [person, line] = choice[Choose(call, choice.size())];
   MarkActive(call, person->uid);
-  TellMember(call, person->uid);  // before the message, so that its sender is shown as active
+  NotifyOfMember(call, person->uid);  // before the message, so that its sender is shown as active
   call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 
@@ -73,12 +75,12 @@ void Talk(Call& call) {
   TalkOn(call);
 }
 
-std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t speaker) {
+std::vector<ComputerPlayer> ListenersIn(Call& call, const std::string& room, std::int64_t speaker) {
   const PeopleBook& book = call.Get<PeopleBook>();
   if (room == EverybodysRoom()) return book.people;
-  std::vector<Person> hearers;
+  std::vector<ComputerPlayer> hearers;
   const auto add = [&](std::int64_t uid) {
-    if (const Person* person = book.Find(uid)) hearers.push_back(*person);
+    if (const ComputerPlayer* person = book.Find(uid)) hearers.push_back(*person);
   };
   if (call.world["chat-private"].Has(room)) {
     for (const Json& each : call.world["chat-private"][room].Items()) add(each.Integer());
@@ -91,7 +93,7 @@ std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t 
 void AnswerInChat(Call& call) {
   TableAt(call.world["chat-talk"], "answers").Remove(call.data["room"].Text());
   const std::string room(call.data["room"].Text());
-  Speak(call, HearersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
+  Speak(call, ListenersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
         call.data["lang"].Text());
 }
 
@@ -111,15 +113,15 @@ void Voices::Load(Call& call) {
 void Voices::Add(const Json& lines) {
   for (const auto& [language, texts] : lines.Members()) {
     for (std::size_t index = 0; index < texts.Size(); ++index) {
-      places_.try_emplace(std::string(texts[index].Text()), lines, index);
+      lines_.try_emplace(std::string(texts[index].Text()), lines, index);
     }
   }
 }
 
 std::string Voices::Translate(std::string_view line, std::string_view language) const {
-  const auto found = places_.find(line);
-  if (found == places_.end()) return "";
-  const auto& [lines, index] = found->second;
+  const auto* found = engine::FindByKey(lines_, line);
+  if (!found) return "";
+  const auto& [lines, index] = *found;
   return std::string(lines[language][index].Text());
 }
 
@@ -138,7 +140,7 @@ void TalkOn(Call& call) {
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
   Json answers = TableAt(call.world["chat-talk"], "answers");
   if (answers.Has(room)) return;  // an answer is already on its way
-  if (HearersIn(call, room, uid).empty()) return;
+  if (ListenersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
   call.Later(kAnswers, AnswerInChat,
              Json::Table({{"uid", uid}, {"room", room}, {"kind", kind}, {"lang", call.players.Find(uid)["lang"]}}));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -24,7 +25,7 @@ class Voices : public Service {
   void Add(const engine::Json& lines);
 
   // For each line: its table, which has all languages, and its index, which is the same in each of them.
-  std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> places_;
+  std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> lines_;
 };
 
 // Called when the player signs in: computer players talk in the public room for as long as anybody is connected.

@@ -9,7 +9,9 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -34,8 +36,8 @@ const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"];
 
 // Returns the player's alliance if they have that right in it. Otherwise refuses the call, and returns null.
 Json OwnWith(Call& call, std::string_view right) {
-  const Json own = AllianceOf(call, call.Uid());
-  if (!own.IsNull() && HasRight(call, call.Uid(), right)) return own;
+  const Json alliance = AllianceOf(call, call.Uid());
+  if (!alliance.IsNull() && HasRight(call, call.Uid(), right)) return alliance;
   call.Refuse("no_right");
   return {};
 }
@@ -51,16 +53,16 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
   const std::int64_t max = Dot::Long(fmt::format("{}_max_len", what), Settings(call));
   if (what == "msg") return LengthOf(text) <= max;
   if (what == "name") return IsName(call, text, min, max);
-  const std::string shown = fmt::format("[{}]", text);  // as shown beside names, where "BE" or "sub" would be markup
-  return IsName(call, text, min, max) && toolkit::StripTags(shown) == shown;
+  const std::string shownTag = fmt::format("[{}]", text);  // as shown beside names, where "BE" or "sub" would be markup
+  return IsName(call, text, min, max) && toolkit::StripTags(shownTag) == shownTag;
 }
 
-bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
-  TakenNames taken;
+bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ownAlliance) {
+  TakenNames takenNames;
   for (const auto& [aid, other] : call.world["alliances"].Members()) {
-    if (aid != KeyOf(Aid(own))) taken.Add(other[what].Text());
+    if (aid != KeyOf(Aid(ownAlliance))) takenNames.Add(other[what].Text());
   }
-  return taken.Has(text);
+  return takenNames.Has(text);
 }
 
 // Applies the player's changes, and returns why one of them is refused, if any.
@@ -85,12 +87,12 @@ std::string_view Edit(Call& call, Json alliance) {
   // The rest of "data" belongs to the backend: homes, and the number of free renames.
   if (const int badge = Dot::Integer("data.badge", call.data)) TableAt(alliance, "data").Set("badge", badge);
   if (!call.data.Has("joinReqs")) return {};
-  Json wanted = Json::List();
+  Json requirements = Json::List();
   for (const Json& each : call.data["joinReqs"].Items()) {
-    if (wanted.Size() > 0 || Dot::Long("val", each) <= 0) continue;
-    wanted.Append(Json::Table({{"path", "gamestats.pcs"}, {"val", Dot::Long("val", each)}}));
+    if (requirements.Size() > 0 || Dot::Long("val", each) <= 0) continue;
+    requirements.Append(Json::Table({{"path", "gamestats.pcs"}, {"val", Dot::Long("val", each)}}));
   }
-  alliance.Set("mjr", wanted);
+  alliance.Set("mjr", requirements);
   return {};
 }
 
@@ -113,14 +115,14 @@ void CreateAlliance(Call& call) {
 }
 
 void Update(Call& call) {
-  const Json own = OwnWith(call, "change_data");
-  if (own.IsNull()) return;
-  const std::string name(own["name"].Text());
-  const std::string tag(own["tag"].Text());
-  const std::string before(own["msg"].Text());
-  if (const std::string_view refusal = Edit(call, own); !refusal.empty()) return call.Refuse(refusal);
-  if (own["name"].Text() != name || own["tag"].Text() != tag) {
-    Json data = TableAt(own, "data");
+  const Json alliance = OwnWith(call, "change_data");
+  if (alliance.IsNull()) return;
+  const std::string name(alliance["name"].Text());
+  const std::string tag(alliance["tag"].Text());
+  const std::string before(alliance["msg"].Text());
+  if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
+  if (alliance["name"].Text() != name || alliance["tag"].Text() != tag) {
+    Json data = TableAt(alliance, "data");
     const std::int64_t free = data["numFreeEdits"].Integer();
     const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
     if (free > 0) {
@@ -129,14 +131,14 @@ void Update(Call& call) {
       return call.Refuse("cannot_afford");
     }
   }
-  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
+  if (const std::string_view message = alliance["msg"].Text(); !message.empty() && message != before) {
     if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
-    const std::string room = fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix);
+    const std::string room = fmt::format("{}announce{}", Aid(alliance), ChatRooms::kPostfix);
     call.Get<ChatRooms>().Say(call, call.Uid(), room, message);
   }
-  TellChange(call, own);
-  call.result.Set("alliance", AllianceFor(call, call.Uid(), own));
+  NotifyOfChange(call, alliance);
+  call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
 }
 
 // ---- Finding
@@ -168,16 +170,16 @@ void Search(Call& call) {
   const std::string type = Dot::String("pub", call.data);
   const bool isExact = Dot::Bool("exact", call.data);
   const bool excludesFull = Dot::Bool("excludeFull", call.data, true);
-  const auto fits = [&](const std::string& wanted, const Json& text) {
-    if (wanted.empty()) return false;
+  const auto matches = [&](const std::string& pattern, const Json& text) {
+    if (pattern.empty()) return false;
     const std::string found = engine::ToLower(text.Text());
-    return isExact ? found == wanted : found.find(wanted) != found.npos;
+    return isExact ? found == pattern : found.find(pattern) != found.npos;
   };
   FindAlliance(call, 0);  // creates the first alliances if there are none yet
   List(call, std::min(Dot::Long("maxResults", call.data, kMost), kMost), [&](const Json& each) {
     return (faction.empty() || each["faction"].Text() == faction) && (type.empty() || each["pubType"].Text() == type) &&
            !(excludesFull && each["isFull"].Bool()) &&
-           ((name.empty() && tag.empty()) || fits(name, each["name"]) || fits(tag, each["tag"]));
+           ((name.empty() && tag.empty()) || matches(name, each["name"]) || matches(tag, each["tag"]));
   });
 }
 
@@ -225,28 +227,28 @@ void Leave(Call& call) {
 
 void Kick(Call& call) {
   const std::int64_t target = Target(call);
-  const Json own = OwnWith(call, "kick");
-  if (own.IsNull()) return;
-  if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
+  const Json alliance = OwnWith(call, "kick");
+  if (alliance.IsNull()) return;
+  if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (RankValueOf(call, target) >= RankValueOf(call, call.Uid())) return call.Refuse("no_right");
   if (IsInRally(call, target)) return call.Refuse("in_rally");
-  TableAt(own, "kickedMembers").Set(KeyOf(target), call.Now());
+  TableAt(alliance, "kickedMembers").Set(KeyOf(target), call.Now());
   SetMembership(call, target, 0);
   SendMail(call, target,
            Json::Table({{"mtype", "alliance_kick"},
                         {"subject", "ID_MAIL_KICK_SUBJECT"},
                         {"title", "ID_MAIL_KICK_SUBJECT"},
                         {"body", "ID_MAIL_KICK_BODY"},
-                        {"extra", Json::Table({{"alliancename", own["name"]}})}}));
+                        {"extra", Json::Table({{"alliancename", alliance["name"]}})}}));
 }
 
 // ---- Ranks
 
-template <int way>  // 1: up, -1: down
+template <int direction>  // 1: up, -1: down
 void SetRank(Call& call) {
   const std::int64_t target = Target(call);
-  const std::int64_t own = RankValueOf(call, call.Uid());
-  const Json alliance = OwnWith(call, way > 0 ? "promote" : "demote");
+  const std::int64_t ownRank = RankValueOf(call, call.Uid());
+  const Json alliance = OwnWith(call, direction > 0 ? "promote" : "demote");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   const std::string rank = Dot::String("rank", call.data);
@@ -255,8 +257,9 @@ void SetRank(Call& call) {
   const std::int64_t after = row["value"].Integer();
   const auto holders = std::ranges::count(alliance["members"].Members(), rank,
                                           [](const Json::Member& each) { return each.value["rank"].Text(); });
-  const bool hasRoom = way < 0 || holders < row["max"].Integer();
-  if (after == 0 || before >= own || after >= own || (after - before) * way <= 0) return call.Refuse("no_right");
+  const bool hasRoom = direction < 0 || holders < row["max"].Integer();
+  if (after == 0 || before >= ownRank || after >= ownRank || (after - before) * direction <= 0)
+    return call.Refuse("no_right");
   if (!hasRoom) return call.Refuse("full");
   SetMembership(call, target, Aid(alliance), rank);
   call.result = MemberFor(call, target);
@@ -264,12 +267,12 @@ void SetRank(Call& call) {
 
 void AssignOwner(Call& call) {
   const std::int64_t target = Target(call);
-  const Json own = OwnWith(call, "ownership");
-  if (own.IsNull()) return;
-  if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
+  const Json alliance = OwnWith(call, "ownership");
+  if (alliance.IsNull()) return;
+  if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
-  const std::string rank(own["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
-  SetMembership(call, target, Aid(own), rank);
+  const std::string rank(alliance["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
+  SetMembership(call, target, Aid(alliance), rank);
   call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, call.Uid())}});
 }
 
@@ -278,8 +281,8 @@ void AssignOwner(Call& call) {
 // Marks the player and all others who are online as active, and lists the members who were active recently.
 void Ping(Call& call) {
   constexpr std::int64_t kRecently = 120;
-  const Json own = AllianceOf(call, call.Uid());
-  for (Json::Member each : own["members"].Members()) {
+  const Json alliance = AllianceOf(call, call.Uid());
+  for (Json::Member each : alliance["members"].Members()) {
     const auto uid = IdOf(each.name);
     if (uid == call.Uid() || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
     if (each.value["active"].Integer() < call.Now() - kRecently) continue;
@@ -290,12 +293,12 @@ void Ping(Call& call) {
 // Lists the buffs that the members of an alliance have from sacred sites.
 void ListBuffs(Call& call) {
   const Json alliance = Wanted(call);
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
-  std::set<std::string_view> listed;  // several sites can bring the same buff, but it counts only once
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
+  std::set<std::string_view> listedBuffs;  // several sites can bring the same buff, but it counts only once
   call.result = Json::List();
   for (const SSConfig* site : SitesWonBy(call, Aid(alliance))) {
     for (const RedeemerObject& line : isKovant ? site->redeemsKovant : site->redeemsTehlani) {
-      if (line.type != "buff" || !listed.insert(line.data).second) continue;
+      if (line.type != "buff" || !listedBuffs.insert(line.data).second) continue;
       call.result.Append(Json::Table({{"id", line.data}, {"c", line.quantity}}));
     }
   }
@@ -320,21 +323,21 @@ void ShowEntities(Call& call) {
 
 template <bool claims>
 void ChangeHome(Call& call) {
-  const Json own = OwnWith(call, "elderspire");
-  if (own.IsNull()) return;
+  const Json alliance = OwnWith(call, "elderspire");
+  if (alliance.IsNull()) return;
   World& world = World::Of(call);
   const std::string eid = Dot::String("eid", call.data);
-  const std::vector<World::Entity> held = HomesOf(call, Aid(own));
-  const std::vector<World::Entity> candidates = claims ? HomesOf(call, 0) : held;
-  const auto home = std::ranges::find(candidates, eid, [](const World::Entity& each) { return each->eid; });
-  const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(own).numElderspires;
-  if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");
-  GiveHome(call, *home, claims ? own : Json());
+  const std::vector<World::Entity> homes = HomesOf(call, Aid(alliance));
+  const std::vector<World::Entity> candidates = claims ? HomesOf(call, 0) : homes;
+  const World::Entity home = engine::Find(candidates, eid, [](const World::Entity& each) { return each->eid; });
+  const bool hasRoom = !claims || static_cast<std::int32_t>(homes.size()) < LevelOf(alliance).numElderspires;
+  if (!home || !hasRoom) return call.Refuse("no_right");
+  GiveHome(call, home, claims ? alliance : Json());
   const Json message =
       Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
-  for (const std::int64_t uid : MembersOf(call, Aid(own))) {
-    call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, own)}}));
-    call.Tell(uid, claims ? "homeClaimed" : "homeAbandoned", message);
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
+    call.Notify(uid, claims ? "homeClaimed" : "homeAbandoned", message);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -70,7 +71,7 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
     alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", drawn["minScore"]}})}));
   }
   alliance = BeginAlliance(call, alliance);
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
     TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
@@ -88,28 +89,29 @@ void Mark(EntityData& entity, const Json& alliance) {
 
 void ShowOnMap(Call& call, std::int64_t uid) {
   World& world = World::Of(call, call.players.Find(uid));
-  std::vector<World::Entity> own;
-  world.Context().continent().GetEntitiesByUID(uid, own);
-  for (const World::Entity& entity : own) {
-    EntityData changed = *entity;
-    ShowAlliance(call, changed);
-    world.Put(call, changed);
+  std::vector<World::Entity> entities;
+  world.Context().continent().GetEntitiesByUID(uid, entities);
+  for (const World::Entity& entity : entities) {
+    EntityData changedEntity = *entity;
+    ShowAlliance(call, changedEntity);
+    world.Put(call, changedEntity);
   }
 }
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto own = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
-  for (const World::Entity& entity : own) {
+  // A copy, because the loop changes the list.
+  const auto entities = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);
+  for (const World::Entity& entity : entities) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }
 }
 
 void BeginAll(Call& call) {
   if (call.world.Has(kList)) return;
-  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
-  for (const auto& [tag, alliance] : drawn.Members()) Found(call, tag, alliance);
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
+  for (const auto& [tag, alliance] : alliances.Members()) Found(call, tag, alliance);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (!person.alliance.empty()) ShowOnMap(call, person.uid);
   }
 }
@@ -123,7 +125,7 @@ void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank)
   const std::int64_t after = value(rank);
   if (before == after) return;
   member.Set("rank", rank);
-  TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
+  NotifyMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, after > before ? "alliance-promote" : "alliance-demote");
   PassRequests(call, uid);
 }
@@ -166,8 +168,8 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   LapseInvites(call, uid);
   WithdrawChallenge(call, uid);
   PartWith(call, uid);
-  TellMembers(call, alliance, isKicked ? "kick" : "leave",
-              Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
+  NotifyMembers(call, alliance, isKicked ? "kick" : "leave",
+                Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
   TableAt(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
@@ -248,10 +250,10 @@ bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
   return Gives(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
 }
 
-void TellMember(Call& call, std::int64_t uid) {
+void NotifyOfMember(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   if (!alliance.IsNull()) {
-    TellMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
+    NotifyMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
   }
 }
 
@@ -274,18 +276,18 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
 }
 
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
-  const Json past = AllianceOf(call, uid);
-  const Json next = FindAlliance(call, aid);
-  if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
-  if (!past.IsNull() && past.IsSameTree(next)) {
-    SetRank(call, next, uid, rank);
+  const Json oldAlliance = AllianceOf(call, uid);
+  const Json newAlliance = FindAlliance(call, aid);
+  if (!newAlliance.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, newAlliance, uid);
+  if (!oldAlliance.IsNull() && oldAlliance.IsSameTree(newAlliance)) {
+    SetRank(call, newAlliance, uid, rank);
   } else {
-    if (!past.IsNull()) Leave(call, uid, past);
-    if (!next.IsNull()) Enter(call, uid, next, rank, notify);
-    TellOfFriendlyBattles(call, uid);
+    if (!oldAlliance.IsNull()) Leave(call, uid, oldAlliance);
+    if (!newAlliance.IsNull()) Enter(call, uid, newAlliance, rank, notify);
+    NotifyOfFriendlyBattles(call, uid);
     ShowOnMap(call, uid);
   }
-  if (!next.IsNull()) ChooseLeader(call, next);
+  if (!newAlliance.IsNull()) ChooseLeader(call, newAlliance);
   call.Get<ChatRooms>().ShutOut(call, uid);
 }
 
@@ -295,9 +297,9 @@ bool IsOldEnough(Call& call, std::int64_t uid) {
 }
 
 bool HasEnoughRenown(Call& call, std::int64_t uid, const Json& alliance) {
-  const Json counted = Json::Table({{"gamestats", StatsOf(call, uid)}});
-  return std::ranges::all_of(alliance["mjr"].Items(), [&](const Json& wanted) {
-    return Dot::Long(wanted["path"].Text(), counted) >= Dot::Long("val", wanted);
+  const Json playerStats = Json::Table({{"gamestats", StatsOf(call, uid)}});
+  return std::ranges::all_of(alliance["mjr"].Items(), [&](const Json& requirement) {
+    return Dot::Long(requirement["path"].Text(), playerStats) >= Dot::Long("val", requirement);
   });
 }
 
@@ -331,13 +333,13 @@ std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
   return 0;
 }
 
-void TellMembers(Call& call, const Json& alliance, std::string_view message, const Json& payload) {
+void NotifyMembers(Call& call, const Json& alliance, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, payload.DeepCopy());
   }
 }
 
-void TellChange(Call& call, const Json& alliance, std::string_view message) {
+void NotifyOfChange(Call& call, const Json& alliance, std::string_view message) {
   UpdateSummary(call, alliance);
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
@@ -347,10 +349,10 @@ void TellChange(Call& call, const Json& alliance, std::string_view message) {
 }
 
 bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
-  Json kept = TableAt(alliance, fmt::format("res.{}", resource));
-  if (kept["v"].Integer() + count < 0) return false;
-  kept.Set("v", kept["v"].Integer() + count);
-  TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", kept["v"]}}));
+  Json balance = TableAt(alliance, fmt::format("res.{}", resource));
+  if (balance["v"].Integer() + count < 0) return false;
+  balance.Set("v", balance["v"].Integer() + count);
+  NotifyMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", balance["v"]}}));
   return true;
 }
 
@@ -359,8 +361,8 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   AddToAlliance(call, alliance, "xp", xp);
   const AllianceConfig& level = LevelOf(alliance);
   if (level.id == before) return;
-  TellChange(call, alliance, "level-up");
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  NotifyOfChange(call, alliance, "level-up");
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
     if (player.IsNull() || uid < Players::kFirstUid) continue;
@@ -391,12 +393,12 @@ std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
 
 void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
-  EntityData changed = *home;
-  Mark(changed, alliance);
+  EntityData changedHome = *home;
+  Mark(changedHome, alliance);
   // Rallies against a site are named after its holder.
-  if (WorldShared::EntityUtils::IsSite(changed)) changed.playerName = alliance["name"].Text();
-  changed.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
-  World::Mainland(call).Put(call, changed);
+  if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
+  changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
+  World::Mainland(call).Put(call, changedHome);
 }
 
 void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call, entity.uid)); }
@@ -404,14 +406,14 @@ void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call
 // ---- Data for clients
 
 Json MemberFor(Call& call, std::int64_t uid) {
-  const Json kept = AllianceOf(call, uid)["members"][KeyOf(uid)];
-  std::int64_t active = kept["active"].Integer();
+  const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
+  std::int64_t active = membership["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
   if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
-                      {"rank", kept["rank"]},
-                      {"time_join", kept["joined"]},
+                      {"rank", membership["rank"]},
+                      {"time_join", membership["joined"]},
                       {"login_time_last", active},
                       {"time_last_active", active},
                       {"dr_ts", call.players.Find(uid)["mayAskForItem"].Integer()},

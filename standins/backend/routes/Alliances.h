@@ -43,10 +43,10 @@ std::int64_t LeaderOf(Call& call, const engine::Json& alliance);
 std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 if there is none
 std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // open to the player's side and not full; 0: none
 
-void TellMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
-void TellMember(Call& call, std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
+void NotifyMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
+void NotifyOfMember(Call& call, std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
 // Call this after changes of an alliance's public data: it updates the members, the map and searches.
-void TellChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
+void NotifyOfChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
 // Changes a resource that the members share. Returns false, and changes nothing, if there is not enough of it.
 bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
@@ -47,7 +48,7 @@ struct AlliancesTest : RoutesTest {
         As(uid, "POST /alliances/create",
            R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
     ASSERT_EQ(reply["alliance"]["tag"].Text(), "DRY") << reply.ToText();
-    own = reply["alliance"]["uid"].Integer();
+    ownAid = reply["alliance"]["uid"].Integer();
   }
   std::vector<std::int64_t> Members(std::int64_t aid) {
     std::vector<std::int64_t> members;
@@ -70,7 +71,7 @@ struct AlliancesTest : RoutesTest {
     return "\"invites\": " + As(uid, "POST /invites/refresh")[list].ToText();
   }
 
-  std::int64_t other = 0, own = 0;
+  std::int64_t other = 0, ownAid = 0;
 };
 
 // Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
@@ -88,8 +89,9 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   for (int i = 0; i < 3; ++i) {
     As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
     EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
-    const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][0];
-    As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, sent["_id"].ToText()));
+    const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
+    As(uid, "POST /invites/remove-invite",
+       fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, sentInvite["_id"].ToText()));
   }
   const auto count = [&](std::int64_t who) {  // mail about invitations and requests
     const Json inbox = backend.State(who)["inbox"];
@@ -98,7 +100,7 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   };
   EXPECT_EQ(count(other), 0);
   for (int i = 0; i < 3; ++i) {
-    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", own));
+    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
     EXPECT_EQ(count(uid), 1);
     As(other, "POST /alliances/create", R"("name": "Wet Feet", "tag": "WET")");  // ends the request
     As(other, "POST /alliances/leave");
@@ -123,7 +125,7 @@ TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
   const std::int64_t first = asking[0]["s_uid"].Integer();
   const std::int64_t second = asking[1]["s_uid"].Integer();
-  EXPECT_THAT(Members(own), ElementsAre(uid, first, second));
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid, first, second));
 
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
   EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
@@ -131,35 +133,35 @@ TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   EXPECT_EQ(As(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
   EXPECT_EQ(As(uid, "POST /alliances/kick", target).Text(), "no_right");  // the target leads now
   EXPECT_EQ(As(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
-  EXPECT_THAT(Members(own), ElementsAre(uid, first));
-  EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid, first));
+  EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", ownAid)).Text(), "banned");
 }
 
 TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
-  As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", own));
+  As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
   As(uid, "POST /invites/accept", Answering());
-  EXPECT_THAT(Members(own), ElementsAre(uid, other));
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid, other));
 }
 
 TEST_F(AlliancesTest, OnlyInvitedPlayersNeedNoRenown) {
   Found();
-  const std::string aid = fmt::format(R"("aid": "{}")", own);
+  const std::string aid = fmt::format(R"("aid": "{}")", ownAid);
   As(uid, "POST /alliances/update", aid + R"(, "joinReqs": [{"path": "gamestats.pcs", "val": 1000000}])");
   EXPECT_EQ(As(other, "POST /alliances/request-join", aid).Text(), "low_score");
   As(uid, "POST /alliances/invite", fmt::format(R"("target": "{}")", other));
   As(other, "POST /alliances/join", aid);
-  EXPECT_THAT(Members(own), ElementsAre(uid, other));
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid, other));
 }
 
 TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
-  const auto ask = [&](std::int64_t aid) {
+  const auto requestToJoin = [&](std::int64_t aid) {
     As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
   };
   const auto countRequests = [&] { return As(other, "POST /invites/refresh")["sentInvites"].Size(); };
   backend.SetState(other, "account.levelrewards.xp.last_awarded_level", 30);  // renown for this alliance
-  ask(kHush);
+  requestToJoin(kHush);
   EXPECT_EQ(countRequests(), 1u);
   backend.SetState(other, "user.faction", "Kovant");
   backend.AddTime(20);  // until its leader, a computer player, has answered
@@ -167,10 +169,10 @@ TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
   backend.SetState(other, "user.faction", "Tehlani");
 
   Found();
-  ask(own);
+  requestToJoin(ownAid);
   As(other, "POST /account/deactivateUid");
   As(uid, "POST /invites/accept", Answering());
-  EXPECT_THAT(Members(own), ElementsAre(uid));
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid));
 }
 
 TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
@@ -178,7 +180,7 @@ TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   backend.AddTime(10);
   backend.Act([&](Call& call) {
     const Json said = ChatRooms::SaidIn(call, fmt::format("{}{}", kReed, ChatRooms::kPostfix)).back();
-    const Person* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
+    const ComputerPlayer* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
     ASSERT_NE(speaker, nullptr) << said.ToText();
     EXPECT_EQ(speaker->alliance, "REED");
     EXPECT_EQ(said["attributes"]["pp"].Text(), speaker->picture);
@@ -211,7 +213,7 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
     std::size_t count = 0;
     backend.Act([&](Call& call) {
       for (const char* family : {"alliance", "chat", "ave", "marks"}) {
-        count += call.world.Names(fmt::format("{}-{}", family, own)).size();
+        count += call.world.Names(fmt::format("{}-{}", family, ownAid)).size();
       }
       count += call.world.Names("ave-map-").size();
     });
@@ -225,29 +227,29 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
 }
 
 TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
-  const auto rise = [&](std::int64_t xp) {
+  const auto addXP = [&](std::int64_t xp) {
     backend.Act([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
   };
   double before = Has("res.hc.v");
-  const auto gained = [&] {  // how many pearls, since the last call
+  const auto pearlsGained = [&] {  // how many pearls, since the last call
     const double now = Has("res.hc.v");
     return now - std::exchange(before, now);
   };
   const auto claim = [&] { ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward")); };
   Found();
-  rise(1000);
-  EXPECT_EQ(gained(), 0) << "the gift must wait until the player claims it";
+  addXP(1000);
+  EXPECT_EQ(pearlsGained(), 0) << "the gift must wait until the player claims it";
   claim();
   claim();
-  EXPECT_EQ(gained(), 20);
+  EXPECT_EQ(pearlsGained(), 20);
   As(uid, "POST /alliances/leave");
   Found();
-  rise(1000);
+  addXP(1000);
   claim();
-  EXPECT_EQ(gained(), 0) << "a new alliance must not bring the same pearls again";
-  rise(2000);
+  EXPECT_EQ(pearlsGained(), 0) << "a new alliance must not bring the same pearls again";
+  addXP(2000);
   As(uid, "POST /alliances/leave");
-  EXPECT_EQ(gained(), 30) << "players who leave must get what they have not claimed";
+  EXPECT_EQ(pearlsGained(), 30) << "players who leave must get what they have not claimed";
 }
 
 TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
@@ -267,7 +269,7 @@ TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
   Found();
   const std::string guest = fmt::format(R"("target": "{}")", other);
-  const std::string door = fmt::format(R"("aid": "{}")", own);
+  const std::string door = fmt::format(R"("aid": "{}")", ownAid);
   As(uid, "POST /alliances/invite", guest);
   backend.AddTime(7 * 24 * 3600);
   EXPECT_EQ(As(other, "POST /alliances/join", door).Text(), "closed");
@@ -283,7 +285,7 @@ TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
   As(uid, "POST /alliances/promote", fmt::format(R"("targetUid": "{}", "rank": "officer")", other));
   const Json asking = As(other, "POST /invites/refresh")["invites"];
   As(other, "POST /invites/accept", "\"invites\": " + asking.ToText());
-  EXPECT_EQ(Members(own).size(), 3u);
+  EXPECT_EQ(Members(ownAid).size(), 3u);
 }
 
 TEST_F(AlliancesTest, KickedMemberIsNotified) {
@@ -340,8 +342,8 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
 TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
   Found();
   const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
-  const Json renamed = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
-  EXPECT_EQ(renamed["alliance"]["data"]["numFreeEdits"].Integer(), 0);
+  const Json reply = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
+  EXPECT_EQ(reply["alliance"]["data"]["numFreeEdits"].Integer(), 0);
   EXPECT_EQ(Has("res.hc.v"), before);
   EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Wet Feet")")["alliance"]["data"]["badge"].Integer(), 8);
   EXPECT_EQ(Has("res.hc.v"), before - 50);
@@ -430,20 +432,20 @@ TEST_F(AlliancesTest, HelpWithABuildingCanBeAskedForAgainInANewAlliance) {
 TEST_F(AlliancesTest, MembersDonateItems) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
-  const auto ask = [&](const char* item) {
+  const auto requestItem = [&](const char* item) {
     const std::string wish = fmt::format(R"("category": "item_help", "data": {{"id": "{}"}})", item);
     return As(uid, "POST /alliances/request-all", wish);
   };
   const auto woodOf = [&](std::int64_t who) { return Dot::Integer("account.inventory.base_wood", backend.State(who)); };
   const int wood = woodOf(uid);
-  EXPECT_EQ(ask("kovant_rations").Text(), "no_right");
-  EXPECT_TRUE(ask("base_wood").Has("members"));
+  EXPECT_EQ(requestItem("kovant_rations").Text(), "no_right");
+  EXPECT_TRUE(requestItem("base_wood").Has("members"));
   const Json first = As(uid, "POST /invites/refresh")["sentInvites"][0];
-  As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, first["_id"].ToText()));
-  EXPECT_EQ(ask("tl_tubers").Text(), "ID_REQUEST_TOO_EARLY");  // although the first request was withdrawn
+  As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, first["_id"].ToText()));
+  EXPECT_EQ(requestItem("tl_tubers").Text(), "ID_REQUEST_TOO_EARLY");  // although the first request was withdrawn
 
-  const Json asked = As(other, "POST /invites/refresh")["invites"];
-  const std::string answer = "\"invites\": " + asked.ToText();
+  const Json invites = As(other, "POST /invites/refresh")["invites"];
+  const std::string answer = "\"invites\": " + invites.ToText();
   backend.SetState(other, "account.inventory.base_wood", 0);
   EXPECT_EQ(As(other, "POST /invites/accept", answer).Text(), "cannot_afford");
   backend.SetState(other, "account.inventory.base_wood", 9);
@@ -451,18 +453,18 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   As(other, "POST /invites/accept", answer);  // each member can donate only once
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 1);
-  const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][0];
-  EXPECT_EQ(sent["a"], Json::List({other}));
-  EXPECT_EQ(sent["d"]["data"]["max"].Integer(), 5);
+  const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
+  EXPECT_EQ(sentInvite["a"], Json::List({other}));
+  EXPECT_EQ(sentInvite["d"]["data"]["max"].Integer(), 5);
 
   // Asks for an item after the cooldown, and buys it for the request.
   const auto buy = [&](const char* item) {
     backend.AddTime(4 * 3600 + 1);
-    EXPECT_TRUE(ask(item).Has("members"));
+    EXPECT_TRUE(requestItem(item).Has("members"));
     const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
-    const auto wish =
-        std::ranges::find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
-    if (wish == latest.Items().end()) return Json();
+    const Json* wish =
+        engine::Find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
+    if (!wish) return Json();
     const Json command =
         Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({*wish})}});
     const std::string data = "\"cmd\": " + Json(command.ToText()).ToText();
@@ -475,10 +477,11 @@ TEST_F(AlliancesTest, MembersDonateItems) {
 
   As(uid, "POST /alliances/leave");
   const Json back = As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));
-  const auto self = std::ranges::find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
-  ASSERT_NE(self, back["members"].Items().end());
+  const Json* self = engine::Find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
+  ASSERT_TRUE(self);
   EXPECT_GT((*self)["dr_ts"].Integer(), backend.Now()) << "the client must know when the player may ask again";
-  EXPECT_EQ(ask("base_wood").Text(), "ID_REQUEST_TOO_EARLY") << "leaving and coming back must not end the cooldown";
+  EXPECT_EQ(requestItem("base_wood").Text(), "ID_REQUEST_TOO_EARLY")
+      << "leaving and coming back must not end the cooldown";
 }
 
 TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
@@ -576,10 +579,10 @@ TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   TakePushes(other);
-  const std::string place = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", own);
+  const std::string place = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", ownAid);
   const Json guid = As(uid, "POST /bookmarks/create", place);
   EXPECT_EQ(TakePushes(other), "bookmark-added");
-  const std::string ofAll = fmt::format("\"uid\": {}", own);
+  const std::string ofAll = fmt::format("\"uid\": {}", ownAid);
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[0]["guid"], guid);
   As(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);

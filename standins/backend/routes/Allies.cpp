@@ -10,6 +10,7 @@
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -38,7 +39,7 @@ Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos
 
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
 // map is full, or if enough members have a base already, so that they don't fill it.
-bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
+bool SettleAmongFriends(Call& call, const ComputerPlayer& person, HexPos near) {
   constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
@@ -51,15 +52,15 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
 
 // Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
-  const Person* person = call.Get<PeopleBook>().Find(call.Uid());
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(call.Uid());
   if (!person) return "the player is not a computer player";
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
-  const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
+  const Json* freeCommander = engine::FindIf(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
   });
-  if (free == commanders.end()) return "no army of the player is free";
-  order.Set("commanderId", (*free)["commanderId"]);
+  if (!freeCommander) return "no army of the player is free";
+  order.Set("commanderId", (*freeCommander)["commanderId"]);
   order.Set("armyId", "0");
   return "";
 }
@@ -72,9 +73,9 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
     TableAt(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
-  const Json own = std::exchange(call.data, order);
+  const Json previousData = std::exchange(call.data, order);
   Routes::Find(route)->handler(call);
-  call.data = own;
+  call.data = previousData;
   return std::string(call.result["err"].Text());
 }
 
@@ -124,17 +125,17 @@ void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->moveIntent != Outcome::StartPVPCombat || army->pos.nextTS > call.NowMS()) return;
-  EntityData there = *army;
-  there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
-  there.moveIntent = Outcome::None;
+  EntityData arrivedArmy = *army;
+  arrivedArmy.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
+  arrivedArmy.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  if (call.IsLate() || !base || base->pos.next != there.pos.next) return GoHome(call, there);
-  TellIfShielded(call, base, there);
+  if (call.IsLate() || !base || base->pos.next != arrivedArmy.pos.next) return GoHome(call, arrivedArmy);
+  NotifyIfShielded(call, base, arrivedArmy);
   const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
   if (isOpen) {
-    BeginSiege(call, there);
+    BeginSiege(call, arrivedArmy);
   } else {
-    GoHome(call, there);
+    GoHome(call, arrivedArmy);
   }
 }
 
@@ -166,22 +167,22 @@ std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, doubl
   army->moveIntent = Outcome::StartPVPCombat;
   WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);
   world.March(call, *army, to);
-  EntityData leaving = *world.FindEntity(army->eid);
-  leaving.pos.prevTS = call.NowMS();
-  leaving.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
-  world.Put(call, leaving);
-  WarnOfAttack(call, leaving, base);
-  call.AtMS(leaving.pos.nextTS, RaiderArrives, Json::Table({{"eid", leaving.eid}, {"base", base.eid}}));
+  EntityData leavingArmy = *world.FindEntity(army->eid);
+  leavingArmy.pos.prevTS = call.NowMS();
+  leavingArmy.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
+  world.Put(call, leavingArmy);
+  WarnOfAttack(call, leavingArmy, base);
+  call.AtMS(leavingArmy.pos.nextTS, RaiderArrives, Json::Table({{"eid", leavingArmy.eid}, {"base", base.eid}}));
   return "";
 }
 
 // Tries the newest members first, because the others are needed to join rallies and to help bases.
 void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
-  EntityData wanted = site;
-  wanted.aid = aid;
+  EntityData claimedSite = site;
+  claimedSite.aid = aid;
   const std::vector<std::int64_t> members = MembersOf(call, aid);
   const auto isSent = [&](std::int64_t uid) {
-    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), wanted, uid) &&
+    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), claimedSite, uid) &&
            Help(call, uid, site).empty();
   };
   std::find_if(members.rbegin(), members.rend(), isSent);
@@ -207,17 +208,17 @@ std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const WorldShared::ContinentContext& ground = world.Context();
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
     return "the player cannot start rallies yet";
   const World::Entity home = HomeOf(call, uid);
   const HexPos from = home ? home->pos.next : HexPos(ground.continent().Width() / 2, ground.continent().Height() / 2);
   const auto find = [&](bool isOutpost) {
-    const auto fits = [&](HexPos pos) {
+    const auto isTarget = [&](HexPos pos) {
       const World::Entity owner = ground.continent().GetOwnerAt(pos);
       return isOutpost ? owner && CombatUtils::IsNPCBase(*owner) : RallyUtils::CanStartRallyHarvest(ground, pos);
     };
-    return HexUtils::IterateBFS(from, fits, nullptr, ground.continent().Width());
+    return HexUtils::IterateBFS(from, isTarget, nullptr, ground.continent().Width());
   };
   const bool isOutpostFirst = call.world["rallies"]["count"].Integer() % 2 == 0;
   std::string refusal = "no target found for a rally";

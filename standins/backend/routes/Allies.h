@@ -20,7 +20,7 @@ void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& sit
 // impossible; empty on success.
 std::string RaidBase(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
 
-// For tests and scripts: these send the army at once. They return why that is impossible; empty on success.
+// For tests and scripts: these send the army immediately. They return why that is impossible; empty on success.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);
 std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);

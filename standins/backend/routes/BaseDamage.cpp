@@ -102,9 +102,9 @@ void MoveAway(Call& call, EntityData base) {
 void ApplyEndedTimers(Call& call) {
   constexpr double kBattle = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
-  const World::Entity known = world.FindEntity(call.data["eid"].Text());
-  if (!known) return;
-  EntityData base = *known;
+  const World::Entity entity = world.FindEntity(call.data["eid"].Text());
+  if (!entity) return;
+  EntityData base = *entity;
   const bool hasFallen = HasFallen(world, base);
   if (world.Context().IsInCombat(base)) {
     call.Later(kBattle, ApplyEndedTimers, call.data);
@@ -228,25 +228,25 @@ TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
 
 void DamageBase(Call& call, const World::Entity& base, std::int32_t points, const TurretHealth& turrets) {
   const World& world = World::Of(call);
-  EntityData hurt = *base;
-  if (points > 0) EntityUtils::AddBaseDamage(world.Context(), hurt, points);
+  EntityData damagedBase = *base;
+  if (points > 0) EntityUtils::AddBaseDamage(world.Context(), damagedBase, points);
   bool isAnyHurt = false;
   for (const auto& [id, health] : turrets) {
     const std::string source = std::to_string(id);
-    std::erase_if(hurt.attributes, [&](const EntityAttribute& old) {
+    std::erase_if(damagedBase.attributes, [&](const EntityAttribute& old) {
       return old.type == EntityAttribute::BASE_TURRET_HEALTH && old.source == source;
     });
     if (health >= 1) continue;
     EntityAttributeUtils::AddAttribute(
-        hurt, {std::string(EntityAttribute::BASE_TURRET_HEALTH), health, 0, StackType::Add, {}, source});
+        damagedBase, {std::string(EntityAttribute::BASE_TURRET_HEALTH), health, 0, StackType::Add, {}, source});
     isAnyHurt = true;
   }
   if (isAnyHurt) {
     const auto& values = BalanceDataFacade::Instance().global_values();
-    SetEnd(hurt, EntityAttribute::BASE_TURRET_REPAIR_TS,
+    SetEnd(damagedBase, EntityAttribute::BASE_TURRET_REPAIR_TS,
            call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);
   }
-  SaveBase(call, std::move(hurt));
+  SaveBase(call, std::move(damagedBase));
 }
 
 std::int32_t StarsFor(double power, double otherPower) {

@@ -20,6 +20,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
@@ -171,8 +172,9 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
-  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
-                                                                  false, nullptr, false);
+  const auto tags =
+      WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
+                                                    /*isRally=*/false, nullptr, /*isReinforcement=*/false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
   for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
@@ -192,14 +194,14 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const Player* attacker = battle.GetPlayerByUid(battle.AttackerUid);
-  const bool isAttacker = attacker && attacker->Side == player.Side,
-             isWinner = result.outcome == CombatOutcome::Victory;
+  const bool isAttacker = attacker && attacker->Side == player.Side;
+  const bool isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   // The health right after the battle, even if the commander then gets all of it back.
-  const auto mine = results.find(player.Uid);
-  const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth;
-  const float health = std::min(result.armyResult.commanderHealth, left);
+  const CombatParticipantResultData* ownResult = engine::FindByKey(results, player.Uid);
+  const float healthLeft = ownResult ? ownResult->armyResult.commanderHealth : 0;
+  const float health = std::min(result.armyResult.commanderHealth, healthLeft);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
   const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsOfLobby(battle);
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
@@ -220,8 +222,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
     combat.Set("theirDisplayName", opponent->Name);
     combat.Set("theirCommander", opponent->CommanderId);
     combat.Set("theirLevel", opponent->CommanderLevel);
-    const auto theirs = results.find(opponent->Uid);
-    combat.Set("theirCommanderHealth", theirs == results.end() ? 0 : theirs->second.armyResult.commanderHealth);
+    const CombatParticipantResultData* opponentResult = engine::FindByKey(results, opponent->Uid);
+    combat.Set("theirCommanderHealth", opponentResult ? opponentResult->armyResult.commanderHealth : 0);
     combat.Set("enemyArmyPower", PowerOf(battle, *opponent));
   }
   return Json::Table({{"type", "combat"},
@@ -234,15 +236,15 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
 // Returns what the player has achieved. Towers only count if the battle was long enough to bring one down.
 BattleScore FinalScore(Call& call, const Json& record, const Player* opponent, const BattleResults& results,
                        bool isWon) {
-  const auto theirs = opponent ? results.find(opponent->Uid) : results.end();
-  if (theirs == results.end() || !CanBeWonByNow(call, record)) return {isWon};
-  const ArmyCombatResultData& losses = theirs->second.armyResult;
+  const CombatParticipantResultData* opponentResult = opponent ? engine::FindByKey(results, opponent->Uid) : nullptr;
+  if (!opponentResult || !CanBeWonByNow(call, record)) return {isWon};
+  const ArmyCombatResultData& losses = opponentResult->armyResult;
   // A gate's towers can be ruins from an earlier battle, which count as lost, but not as killed.
   return {isWon, losses.gateTowersKilled, losses.defenseTowersLost, losses.mainBuildingsLost};
 }
 
-void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
-                 const CombatParticipantResultData& result, const Spoils& spoils) {
+void NotifyOfOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
+                     const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
@@ -277,8 +279,8 @@ void TakeResults(Call& call) {
   if (!FightsIn(battle, uid) || !IsFoughtAlone(battle)) return;
   auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
   std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
-  const auto own = results.find(uid);
-  const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
+  const CombatParticipantResultData* ownResult = engine::FindByKey(results, uid);
+  const bool isLost = !ownResult || ownResult->outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
   EndBattle(call, id, results);
 }
@@ -315,18 +317,18 @@ Json OverviewOf(const Call& call, const Json& battle) {
   using namespace SimBridge;
   const CombatStateConfig* phases = PhasesOf(battle);
   const std::int64_t start = battle["StartTimestamp"].Integer();
-  double left = static_cast<double>(start - call.NowMS()) / 1000;
+  double secondsLeft = static_cast<double>(start - call.NowMS()) / 1000;
   std::int32_t phase = kCP_Preview;
   const std::int32_t none = 0;
   for (const std::int32_t& seconds :
        {phases ? phases->PreviewSeconds : none, phases ? phases->Combat1Seconds : none,
         phases ? phases->Combat2Seconds : none, phases ? phases->OvertimeSeconds : none}) {
-    left += seconds;
-    if (left > 0) break;
+    secondsLeft += seconds;
+    if (secondsLeft > 0) break;
     ++phase;
   }
   return Json::Table(
-      {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
+      {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(secondsLeft, 0.0)}, {"combatPhase", phase}});
 }
 
 // Returns the commander's health at the start of the battle, or now if that is less.
@@ -363,8 +365,8 @@ void SendScores(Call& call) {
   constexpr std::size_t kMaxAtOnce = 100;
   Json ids = Json::List();
   Json scores = Json::List();
-  const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
-  for (const Json& id : wanted.Items() | std::views::take(kMaxAtOnce)) {
+  const Json battleIds = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
+  for (const Json& id : battleIds.Items() | std::views::take(kMaxAtOnce)) {
     const Json battle = FindBattle(call, id.Text());
     if (battle.IsNull()) continue;
     ids.Append(id);
@@ -383,10 +385,10 @@ void Feature(Call& call, const Json& battle) {
     const Json alliance = AllianceOf(call, player["Uid"].Integer());
     players.Append(Json::Table({{"uid", player["Uid"]}, {"name", player["Name"]}, {"aTag", alliance["tag"]}}));
   }
-  call.Tell(Call::kEverybody, "qtv",
-            Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
-                         {"battleKnobId", battle["BattleKnobId"]},
-                         {"players", players}}));
+  call.Notify(Call::kEverybody, "qtv",
+              Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
+                           {"battleKnobId", battle["BattleKnobId"]},
+                           {"players", players}}));
 }
 
 void StartByScript(Call& call) {
@@ -583,9 +585,9 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
 }
 
 bool KeepOpening(Call& call, std::string_view battleId) {
-  Json kept = call.world[NameOf(battleId)];
-  const bool wasOpen = kept.Has("isOpen");
-  kept.Set("isOpen", true);
+  Json record = call.world[NameOf(battleId)];
+  const bool wasOpen = record.Has("isOpen");
+  record.Set("isOpen", true);
   return wasOpen;
 }
 
@@ -608,20 +610,20 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   const std::string name = NameOf(battle.BattleKnobId);
   const bool isRecorded = IsRecorded(call, battle.BattleKnobId);
   const bool isOfGroups = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
-  BattleResults ended;
+  BattleResults finalResults;
   for (const Player& player : battle.Players) {
     Json battles = call.players.Find(player.Uid)["account"]["combats"];
     for (std::size_t i = battles.Size(); i-- > 0;) {
       if (battles[i]["BattleKnobId"].Text() == battle.BattleKnobId) battles.Remove(i);
     }
     if (battles.IsNull()) continue;
-    const auto found = results.find(player.Uid);
-    CombatParticipantResultData result = found == results.end() ? lost : found->second;
+    const CombatParticipantResultData* found = engine::FindByKey(results, player.Uid);
+    CombatParticipantResultData result = found ? *found : lost;
     if (battle.CombatType == CombatType::AvE) {  // health and log are kept with the island
       const CombatParticipantResultData* other = engine::FindByKey(results, CombatInstanceData::UID_NPC);
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
       if (result.outcome == CombatOutcome::Victory) CountDeed(call, player.Uid, "fight");
-      TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
+      NotifyOfOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
       continue;
     }
     GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
@@ -631,15 +633,15 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
                           : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
                                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
-    ended[player.Uid] = result;
+    finalResults[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
-    TellOutcome(call, battle, player, result, spoils);
+    NotifyOfOutcome(call, battle, player, result, spoils);
   }
   call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
   call.Later(isRecorded ? kReplays : kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
-  if (isOfGroups) EndRound(call, battle, ended);
+  if (isOfGroups) EndRound(call, battle, finalResults);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
   if (IsOfLobby(battle)) EndScuffle(call, battle);
 }
@@ -647,7 +649,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
 void DefendBase(CombatInstanceData& battle, int gateLevel) {
   Player& defender = battle.Players[1];
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
-  const bool isKovant = commander && std::string_view(commander->faction).find("Kovant") != std::string_view::npos;
+  const bool isKovant =
+      commander && std::string_view(commander->faction).find(Factions::Kovant) != std::string_view::npos;
   defender.BaseLayout = isKovant ? "Kovant_Base_0" : "Tehlani_Base_0";
   defender.GateLevel = gateLevel;
   battle.WorldData->towerLevels[defender.ArmyId] = {gateLevel, defender.CommanderLevel, defender.CommanderLevel};

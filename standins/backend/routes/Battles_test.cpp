@@ -4,6 +4,7 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -87,7 +88,7 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   BeginQuestForCoins();
   backend.AddTime(60);
   EnterBattle();
-  ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
+  ASSERT_TRUE(ReportResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
   const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
   EXPECT_TRUE(Ask("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
@@ -98,8 +99,8 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
   EXPECT_EQ(entry["combatData"]["myCommanderHBHealth"].Number(), 0.75) << "a victory must cost at most 25% health";
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
-  const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
-  ASSERT_NE(won, rewards.end());
+  const RedeemerObject* won = engine::Find(rewards, "sc", &RedeemerObject::data);
+  ASSERT_TRUE(won);
   EXPECT_EQ(Has("inventory.sc"), coins + static_cast<double>(won->quantity));
   EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());
@@ -120,7 +121,7 @@ TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   EnterBattle();
   backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
-  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
+  EXPECT_FALSE(ReportResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
@@ -177,7 +178,7 @@ TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
   Sleep(10);
   backend.AddTime(300);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 
@@ -186,7 +187,7 @@ TEST_F(BattlesTest, PlayerCanContinueAfterDaysAway) {
   Sleep(48);
   backend.AddTime(300);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 
@@ -223,7 +224,7 @@ TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
   EnterBattle();
   backend.AddTime(3600);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 

@@ -12,6 +12,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
@@ -45,9 +46,9 @@ Json MarksOf(Call& call, bool toChange) {
   return TableAt(call.world[MarksPart(owner)], "marks");
 }
 
-void TellOthers(Call& call, const char* message, const Json& payload) {
+void NotifyOthers(Call& call, const char* message, const Json& payload) {
   if (Dot::Long("uid", call.data) != call.Uid()) {
-    TellMembers(call, AllianceOf(call, call.Uid()), message, payload);
+    NotifyMembers(call, AllianceOf(call, call.Uid()), message, payload);
   }
 }
 
@@ -69,10 +70,10 @@ void AddMark(Call& call) {
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), hex)) {
     return call.Refuse();
   }
-  const std::string guid = fmt::format("M{}", call.world.NewNumber());
+  const std::string guid = fmt::format("M{}", call.world.NewId());
   const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", hex.q}, {"r", hex.r}});
   marks.Set(guid, mark);
-  TellOthers(call, "bookmark-added", mark);
+  NotifyOthers(call, "bookmark-added", mark);
   call.result = guid;
 }
 
@@ -82,7 +83,7 @@ void RemoveMark(Call& call) {
   if (marks.IsNull()) return;
   if (!marks.Has(guid)) return call.Refuse();
   marks.Remove(guid);
-  TellOthers(call, "bookmark-deleted", guid);
+  NotifyOthers(call, "bookmark-deleted", guid);
 }
 
 const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
@@ -93,7 +94,7 @@ const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
 
 std::string NameOfMark(Call& call, std::string_view text) {
   const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
-    return std::ranges::find(set->Categories, text, &ClientConfig::Bookmark::Loca) != set->Categories.end();
+    return engine::Contains(set->Categories, text, &ClientConfig::Bookmark::Loca);
   };
   const bool isOfGround =
       text == "ID_ALLIANCE_HOME" || (text.starts_with("ID_BIOME_NAME_") && IsTextId(call, std::string(text)));

@@ -16,8 +16,8 @@ using engine::Json;
 using Hux::Dot;
 
 ConsumableBuffData ReadSlots(const Call& call, const PlayerFacts& player, std::int64_t now) {
-  auto kept = engine::ReadRecord<ConsumableBuffData>(call.player["account"]["playerData"]["acb"]);
-  return SlotRules::CleanUp(kept, player, now);
+  auto slots = engine::ReadRecord<ConsumableBuffData>(call.player["account"]["playerData"]["acb"]);
+  return SlotRules::CleanUp(slots, player, now);
 }
 
 void KeepSlots(Call& call, const ConsumableBuffData& slots) {

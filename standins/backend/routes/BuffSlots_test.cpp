@@ -14,21 +14,21 @@ TEST_F(SlotsForItemsTest, ArePaidForAndFilledOnce) {
     Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
   });
-  const char* own = R"("itemId": "hammer_song", "slot": 0)";
-  const char* rented = R"("itemId": "hammer_song", "slot": 0, "isHcSlot": true)";
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", own));
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", own)) << "a slot in use must not be filled again";
+  const char* ownSlot = R"("itemId": "hammer_song", "slot": 0)";
+  const char* rentedSlot = R"("itemId": "hammer_song", "slot": 0, "isHcSlot": true)";
+  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", ownSlot));
+  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", ownSlot)) << "a slot in use must not be filled again";
   EXPECT_FALSE(Do("Player/ActivateBuffInSlot", R"("itemId": "hammer_song", "slot": 1)")) << "slot 1 must stay locked";
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", rented));
+  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", rentedSlot));
   EXPECT_FALSE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 1)"));
   EXPECT_TRUE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 50)"));
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rented));
+  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rentedSlot));
   EXPECT_FALSE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 100)"));
   EXPECT_EQ(backend.State(uid)["account"]["inventory"]["hammer_song"].Integer(), 3);
 
   backend.AddTime(3601);
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", own));
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rented)) << "a rented slot must last for a day";
+  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", ownSlot));
+  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rentedSlot)) << "a rented slot must last for a day";
 }
 
 }  // namespace

@@ -2,11 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -27,11 +26,11 @@ Json Haste() {
 }
 
 Json Running(const Call& call, const Json& buffs) {
-  Json running = Json::List();
+  Json runningBuffs = Json::List();
   for (const Json& buff : buffs.Items()) {
-    if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) running.Append(buff);
+    if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) runningBuffs.Append(buff);
   }
-  return running;
+  return runningBuffs;
 }
 
 }  // namespace
@@ -58,34 +57,34 @@ Json AllBuffsOf(Call& call) {
 
 Json BuffsOf(Call& call) { return Json::Table({{"activeBuffs", Running(call, AllBuffsOf(call))}}); }
 
-void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
-  const auto tell = [&](std::string_view message, const BuildingConfig& config) {
+void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
+  const auto pushBuffs = [&](std::string_view message, const BuildingConfig& config) {
     const Json list = Json::List();
     AppendBuffs(list, config);
     if (list.Size() > 0) call.Push("BuffsManager", message, list);
   };
-  tell("remove-buffs", before);
-  tell("add-buffs", after);
+  pushBuffs("remove-buffs", before);
+  pushBuffs("add-buffs", after);
 }
 
-void TellHaste(Call& call) {
+void NotifyOfHaste(Call& call) {
   call.Push("BuffsManager", World::IsOnIsland(call.player) ? "add-buffs" : "remove-buffs", Json::List({Haste()}));
 }
 
 void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, item.buffs, item.duration, item.id); }
 
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source) {
-  Json running = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
-  TableAt(call.player, "account.buffs").Set("activeBuffs", running);
+  Json runningBuffs = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
+  TableAt(call.player, "account.buffs").Set("activeBuffs", runningBuffs);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
-    const auto found = std::ranges::find_if(
-        running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
-    const bool isRunning = duration > 0 && found != running.Items().end();
+    const Json* found = engine::FindIf(
+        runningBuffs.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
+    const bool isRunning = duration > 0 && found;
     Json buff = isRunning ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isRunning) buff.Set("s", Json::Table({{source, line.quantity}}));
     if (duration > 0) buff.Set("e", (isRunning ? buff["e"].Integer() : call.Now()) + duration);
-    if (!isRunning) running.Append(buff);
+    if (!isRunning) runningBuffs.Append(buff);
     call.Push("BuffsManager", isRunning ? "update-buffs" : "add-buffs", Json::List({buff}));
   }
 }

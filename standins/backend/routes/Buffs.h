@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,9 +28,9 @@ class BuffBook : public Service {
 engine::Json AllBuffsOf(Call& call);  // may include expired ones
 engine::Json BuffsOf(Call& call);     // as sent at login
 // Tells the client how the buffs of a building change with its new level.
-void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
+void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
 // Tells the client how the buffs change when the player arrives on the tutorial's island, or leaves it.
-void TellHaste(Call& call);
+void NotifyOfHaste(Call& call);
 // Gives the buffs of an item for a while. A second item of the kind extends them.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
 // Gives the buffs among the goods for `duration` seconds, or with 0 forever. `source` is the id of what they come from.

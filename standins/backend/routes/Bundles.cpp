@@ -22,7 +22,7 @@ using Hux::Dot;
 
 Json LogOf(const Call& call, std::string_view aid) { return call.player["account"]["playerData"]["otaLog"][aid]; }
 
-void TellRecord(Call& call) {
+void PushPlayerData(Call& call) {
   call.Push("PlayerDataManager", "updatePlayerData", call.player["account"]["playerData"].DeepCopy());
 }
 
@@ -81,7 +81,7 @@ void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
   prize.Set("claimed", true);
   const std::vector<RedeemerObject> goods = GoodsFor(call, prizes);
   Give(call, goods);
-  TellRecord(call);
+  PushPlayerData(call);
   call.result = engine::WriteRecord(goods);
 }
 
@@ -123,7 +123,7 @@ void BeginBundles(Call& call) {
 }
 
 void GrowBundles(Call& call) {
-  if (CountAll(call)) TellRecord(call);
+  if (CountAll(call)) PushPlayerData(call);
 }
 
 }  // namespace standins

@@ -54,7 +54,7 @@ void EndCombat(Call& call, const Json& command) {
   if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
   CountDeed(call, call.Uid(), "fight");
   TableAt(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
-  TellStats(call, call.Uid());
+  NotifyOfStats(call, call.Uid());
 }
 
 void UpdatePending(Call& call, const Json& command) {

@@ -8,6 +8,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -47,7 +48,7 @@ void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxInOne = 10;
   constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
-  const bool isIncluded = std::ranges::find(uids, call.Uid()) != uids.end();
+  const bool isIncluded = engine::Contains(uids, call.Uid());
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (FindOrCreate(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
@@ -64,15 +65,15 @@ void CreatePrivate(Call& call) {
   }
 }
 
-void TellIsTyping(Call& call) {
+void NotifyOfTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
-  const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
-  if (std::ranges::find(there, call.Uid()) == there.end()) return;
+  const std::vector<std::int64_t> members = UidsOf(call.world["chat-private"][room]);
+  if (!engine::Contains(members, call.Uid())) return;
   const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
                                  {"payload", Json::Table({{"uid", call.Uid()}, {"channelId", room}})}});
-  for (const std::int64_t uid : there) {
+  for (const std::int64_t uid : members) {
     if (uid != call.Uid()) call.backend.Push(news, uid);
   }
 }
@@ -83,29 +84,29 @@ void TellIsTyping(Call& call) {
 void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
   if (player.IsNull()) return;
   for (const auto& [list, isListed] : {std::pair("friends", isFriend), std::pair("addedBy", isFriend && hasAdded)}) {
-    Json others = Json::List();
+    Json otherUids = Json::List();
     for (const Json& each : player[list].Items()) {
-      if (each.Integer() != uid) others.Append(each);
+      if (each.Integer() != uid) otherUids.Append(each);
     }
-    if (isListed) others.Append(uid);
-    player.Set(list, others);
+    if (isListed) otherUids.Append(uid);
+    player.Set(list, otherUids);
   }
   call.Push(Uid(player), "ChatManager", isFriend ? "add-friend" : "remove-friend", Json::Table({{"uid", uid}}));
 }
 
 void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
-  ListFriend(call, call.player, uid, isFriend, false);
-  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, true);
+  ListFriend(call, call.player, uid, isFriend, /*hasAdded=*/false);
+  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, /*hasAdded=*/true);
 }
 
 // Counts a friend whom the player adds. Returns false if there were too many today.
 bool CountFriend(Call& call) {
   constexpr std::int64_t kMaxPerDay = 50;
-  Json added = TableAt(call.player, "friendsAdded");
+  Json friendsAdded = TableAt(call.player, "friendsAdded");
   const std::int64_t today = call.Now() / Hux::Time::kDay;
-  const std::int64_t count = added["day"] == today ? added["count"].Integer() : 0;
-  added.Set("day", today);
-  added.Set("count", count + 1);
+  const std::int64_t count = friendsAdded["day"] == today ? friendsAdded["count"].Integer() : 0;
+  friendsAdded.Set("day", today);
+  friendsAdded.Set("count", count + 1);
   return count < kMaxPerDay;
 }
 
@@ -118,7 +119,7 @@ void ChangeFriends(Call& call, bool isFriend) {
   const Json other = FindOrCreate(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);
-  if ((std::ranges::find(friends, target) != friends.end()) == isFriend) return;
+  if (engine::Contains(friends, target) == isFriend) return;
   if (isFriend) {
     if (other["friends"].Size() >= kMaxFriends || !CountFriend(call)) return call.Refuse();
     if (friends.size() >= kMaxFriends) {
@@ -133,11 +134,11 @@ void ChangeFriends(Call& call, bool isFriend) {
 // Translates only lines of the computer players, which exist in all languages. Clients send a two-letter code, which
 // does not tell how a player writes Chinese.
 void Translate(Call& call) {
-  const std::string asked = Dot::String("toLang", call.data);
-  const std::string_view own = call.player["lang"].Text();
-  const std::string text =
-      call.Get<Voices>().Translate(Dot::String("text", call.data), own.starts_with(asked) ? own : asked);
-  call.result = text.empty() ? Json::Table() : Json::Table({{asked, text}});
+  const std::string language = Dot::String("toLang", call.data);
+  const std::string_view ownLanguage = call.player["lang"].Text();
+  const std::string text = call.Get<Voices>().Translate(Dot::String("text", call.data),
+                                                        ownLanguage.starts_with(language) ? ownLanguage : language);
+  call.result = text.empty() ? Json::Table() : Json::Table({{language, text}});
 }
 
 // ---- Shouts
@@ -168,7 +169,7 @@ void Script(Call& call) {
 const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat_nox/createprivate", CreatePrivate},
                      {"POST /chat_nox/pingprivate", [](Call&) {}},
-                     {"POST /chat_nox/broadcast_is_typing", TellIsTyping},
+                     {"POST /chat_nox/broadcast_is_typing", NotifyOfTyping},
                      {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
                      {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
                      {"POST /translation/translate", Translate},

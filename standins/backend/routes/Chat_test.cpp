@@ -37,7 +37,7 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
     });
     return isDone;
   };
-  const auto heard = [&] {
+  const auto countPushes = [&] {
     std::size_t count = 0;
     backend.Act([&](Call& call) {
       count = static_cast<std::size_t>(std::ranges::count(call.players.Pushes(uid), "add-friend",
@@ -49,12 +49,12 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
     change("invite", others[0], uid);
     change("remove", others[0], uid);
   }
-  EXPECT_EQ(heard(), 50u);
+  EXPECT_EQ(countPushes(), 50u);
   backend.AddTime(86400);
   backend.Act([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
   EXPECT_TRUE(change("invite", others[0], uid)) << "the limit must be for one day";
   EXPECT_TRUE(change("invite", others[0], uid)) << "adding a friend again must change nothing";
-  EXPECT_EQ(heard(), 1u);
+  EXPECT_EQ(countPushes(), 1u);
 
   for (int i = 1; i < kMaxFriends; ++i) ASSERT_TRUE(change("invite", others[i], uid));
   EXPECT_FALSE(change("invite", others[kMaxFriends], uid)) << "strangers must not replace friends";

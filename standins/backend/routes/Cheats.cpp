@@ -51,8 +51,8 @@ void AddItemsByType(Call& call, const Json& command) {
 }
 
 void ClearInventory(Call& call, const Json&) {
-  const Json held = call.player["account"]["inventory"].DeepCopy();
-  for (const auto& [id, count] : held.Members()) TakeBack(call, {{"inv", std::string(id), count.Integer()}});
+  const Json inventory = call.player["account"]["inventory"].DeepCopy();
+  for (const auto& [id, count] : inventory.Members()) TakeBack(call, {{"inv", std::string(id), count.Integer()}});
 }
 
 void RemoveStealable(Call& call, const Json&) { TakeBack(call, StealableGoods(call, call.Uid())); }

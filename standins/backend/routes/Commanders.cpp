@@ -37,7 +37,7 @@ constexpr double kBeaten = 0.3;  // health after a defeat
 
 Json CommanderOf(const Call& call, const Json& command) { return FindCommander(call, command["commanderId"].Text()); }
 
-void Tell(Call& call, const Json& commander) { call.Push("CommanderManager", "update", commander.DeepCopy()); }
+void PushCommander(Call& call, const Json& commander) { call.Push("CommanderManager", "update", commander.DeepCopy()); }
 
 // ---- Ranks, training and unlocking
 
@@ -91,7 +91,7 @@ void TrainUp(Call& call) {
   Raise(call, commander, "trainingLevel", *row);
 }
 
-// The new commander starts with the decks of the first one, and so can lead an army at once.
+// The new commander starts with the decks of the first one, and so can lead an army immediately.
 void Unlock(Call& call) {
   const std::string id = Dot::String("commanderId", call.data);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
@@ -110,7 +110,7 @@ void Unlock(Call& call) {
   record.Set("decks", commanders[0]["decks"].DeepCopy());
   commanders.Append(record);
   CountClassLevel(call, config->classId);
-  Tell(call, record);
+  PushCommander(call, record);
 }
 
 void UpgradeTalent(Call& call, const Json& command) {
@@ -124,7 +124,7 @@ void UpgradeTalent(Call& call, const Json& command) {
     return call.Refuse();
   }
   TableAt(commander, "talentRanks").Set(talentId, rank + 1);
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 // ---- For developers
@@ -133,7 +133,7 @@ void CheatTalent(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   if (commander.IsNull()) return call.Refuse();
   TableAt(commander, "talentRanks").Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 template <bool isRank>
@@ -145,7 +145,7 @@ void CheatLevel(Call& call) {
   commander.Set("rank", rank);
   if (!isRank) commander.Set("trainingLevel", level - rank);
   SetLevel(call, commander);
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 // ---- Health
@@ -154,7 +154,7 @@ void Heal(Call& call, Json commander) {
   for (const char* part : {"recoverySlot", "recoverySeconds", "recoveryEndTS"}) commander.Set(part, 0);
   commander.Set("buildingHealth", Json::Table());
   commander.Set("health", 1);
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 void EndRecovery(Call& call) {
@@ -165,7 +165,7 @@ void EndRecovery(Call& call) {
 
 void RecoverUntil(Call& call, Json commander, std::int64_t end) {
   commander.Set("recoveryEndTS", end);
-  Tell(call, commander);
+  PushCommander(call, commander);
   call.AtMS(end, EndRecovery, Json::Table({{"commanderId", commander["commanderId"]}}));
 }
 
@@ -219,7 +219,7 @@ void FinishRecovery(Call& call, const Json& command) {
   Heal(call, commander);
 }
 
-// Heals a commander at once. The less health is left, the more items this takes.
+// Heals a commander immediately. The less health is left, the more items this takes.
 void HealByItems(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   const auto health = static_cast<float>(commander["health"].Number());
@@ -228,9 +228,9 @@ void HealByItems(Call& call, const Json& command) {
                                                                                  call.player["user"]["faction"].Text());
   const auto index = static_cast<std::size_t>(Dot::Integer("optionIndex", command, -1));
   if (index >= options.size()) return call.Refuse();
-  const RedeemerObject& full = options[index];
-  const auto quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(full.quantity)));
-  if (!Pay(call, {full.WithQuantity(quantity)}, Dot::Bool("buyMissingItems", command))) return call.Refuse();
+  const RedeemerObject& fullCost = options[index];
+  const auto quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(fullCost.quantity)));
+  if (!Pay(call, {fullCost.WithQuantity(quantity)}, Dot::Bool("buyMissingItems", command))) return call.Refuse();
   Heal(call, commander);
 }
 
@@ -251,7 +251,7 @@ void ReplaceSlotContent(Call& call, const Json& command) {
     return call.Refuse();
   }
   deck.Set(static_cast<std::size_t>(slot), unitId);
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 const Routes routes(
@@ -282,7 +282,7 @@ void Wound(Call& call, std::string_view commanderId, double health) {
   Json commander = FindCommander(call, commanderId);
   if (commander.IsNull() || CountSlots(call) == 0 || health >= commander["health"].Number()) return;
   commander.Set("health", std::min(commander["health"].Number(), std::max(health, kBeaten)));
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 void Enlist(Call& call, std::string_view unitId) {
@@ -294,7 +294,7 @@ void Enlist(Call& call, std::string_view unitId) {
   const auto card = std::ranges::max_element(cards, {}, count);
   if (card == cards.end() || count(*card) < 2) return;
   deck.Set(static_cast<std::size_t>(card - cards.begin()), unitId);
-  Tell(call, commander);
+  PushCommander(call, commander);
 }
 
 }  // namespace standins

@@ -27,18 +27,18 @@ struct Balance {
   std::int64_t count, nextGrowth;  // `nextGrowth`: time in seconds; 0 if the balance does not grow
 };
 
-Balance BalanceOf(const Call& call, const Json& kept) {
+Balance BalanceOf(const Call& call, const Json& resource) {
   const std::int64_t now = call.Now() + kMaxClockDifference / 1000;  // the client's clock may be ahead
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
-  const std::int64_t count = kept["v"].Integer();
-  const std::int64_t most = kept["max"].Integer(kNoMax);
-  const std::int64_t interval = kept["growthInterval"].Integer();
-  const std::int64_t next = kept["nextGrowthTime"].Integer();
+  const std::int64_t count = resource["v"].Integer();
+  const std::int64_t maxCount = resource["max"].Integer(kNoMax);
+  const std::int64_t interval = resource["growthInterval"].Integer();
+  const std::int64_t next = resource["nextGrowthTime"].Integer();
   if (interval <= 0) return {count, 0};
   const std::int64_t steps = next > now ? 0 : (now - next) / interval + 1;
-  const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
+  const std::int64_t grown = count + steps * resource["nextGrowthAmount"].Integer();
   // When something is taken from a full balance, a new interval begins.
-  if (std::max(count, grown) >= most) return {std::max(count, most), call.Now() + interval};
+  if (std::max(count, grown) >= maxCount) return {std::max(count, maxCount), call.Now() + interval};
   return {grown, next + steps * interval};
 }
 
@@ -64,14 +64,14 @@ void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
     const Json change = Json::Table({{"token", good.data}, {"count", count}});
     call.Push("GachaManager", kind->push, Json::Table({{"changes", Json::List({change})}}));
   } else if (good.type == "res") {
-    Json kept = TableAt(call.player, "account.res." + good.data);
-    const Balance before = BalanceOf(call, kept);
+    Json resource = TableAt(call.player, "account.res." + good.data);
+    const Balance before = BalanceOf(call, resource);
     Json update = Json::Table({{"resource", good.data}, {"balance", count}});
     if (before.nextGrowth > 0) {
-      kept.Set("nextGrowthTime", before.nextGrowth);
+      resource.Set("nextGrowthTime", before.nextGrowth);
       update.Set("nextGrowthTime", before.nextGrowth);
     }
-    kept.Set("v", count);
+    resource.Set("v", count);
     call.Push("ResourcesManager", "update", update);
   } else {
     TableAt(call.player, "account.inventory").Set(good.data, count);
@@ -90,9 +90,9 @@ void CountPurchase(Call& call, std::string_view itemId) {
   const std::string_view group = Prices::GroupOf(itemId);
   if (group.empty()) return;
   const std::int32_t count = Prices::CountToday(group, Facts(call), call.NowMS()) + 1;
-  Json bought = TableAt(call.player, "account.playerData.ecd");
-  bought.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
-  call.Push("PlayerDataManager", "updateECD", bought.DeepCopy());
+  Json purchases = TableAt(call.player, "account.playerData.ecd");
+  purchases.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
+  call.Push("PlayerDataManager", "updateECD", purchases.DeepCopy());
 }
 
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
@@ -101,14 +101,14 @@ bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type
 void RaiseLevel(Call& call) {
   const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
   const std::int64_t xp = CountOf(call, {"res", "xp", 0});
-  Json own = TableAt(call.player, "account.levelrewards.xp");
-  for (std::int64_t level = own["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
+  Json progress = TableAt(call.player, "account.levelrewards.xp");
+  for (std::int64_t level = progress["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
        ++level) {
     const Json& next = levels[level];
     if (next["requiredXp"].Integer() > xp) break;
-    own.Set("last_awarded_level", level + 1);
-    own.Set("prevLevelXp", next["requiredXp"]);
-    own.Set("nextLevelXp", levels[level + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
+    progress.Set("last_awarded_level", level + 1);
+    progress.Set("prevLevelXp", next["requiredXp"]);
+    progress.Set("nextLevelXp", levels[level + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
     const std::vector<RedeemerObject> prizes = GoodsFor(call, next["prizes"]);
     Give(call, prizes);
     call.Push("LevelRewardsManager", "level-up",
@@ -116,10 +116,10 @@ void RaiseLevel(Call& call) {
                            {"category", "xp"},
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
-    TellStats(call, call.Uid());
-    TellProfile(call);
+    NotifyOfStats(call, call.Uid());
+    NotifyOfProfile(call);
     for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
-      call.Tell(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
+      call.Notify(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
     }
   }
 }
@@ -163,12 +163,13 @@ std::int64_t CountGoods(const Call& call, std::string_view id) {
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   const Facts player(call);
   if (buyMissing && !Prices::IsForSale(Prices::Deficit(costs, player))) return false;
-  const auto due = RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
-  const bool canPay = std::ranges::all_of(due, [&](const RedeemerObject& cost) {
+  const auto dueCosts =
+      RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
+  const bool canPay = std::ranges::all_of(dueCosts, [&](const RedeemerObject& cost) {
     return IsKept(cost) && cost.quantity >= 0 && CountOf(call, cost) >= cost.quantity;
   });
   if (!canPay) return false;
-  for (const RedeemerObject& cost : due) {
+  for (const RedeemerObject& cost : dueCosts) {
     if (cost.quantity > 0) SetCount(call, cost, CountOf(call, cost) - cost.quantity);
   }
   return true;

@@ -41,8 +41,8 @@ TEST(PlayerCommands, AllHaveAHandler) {
 TEST_F(RoutesTest, LongListsAreHandledQuickly) {
   engine::Json many = engine::Json::List();
   for (int i = 0; i < 300'000; ++i) many.Append(0);
-  const engine::Json wanted = engine::Json::Table({{"objectTypes", many}, {"configId", "nothing"}});
-  EXPECT_TRUE(Ask("POST /world/cmd/FindObjectCommand/*", engine::Json::Table({{"cmdData", wanted.ToText()}})));
+  const engine::Json command = engine::Json::Table({{"objectTypes", many}, {"configId", "nothing"}});
+  EXPECT_TRUE(Ask("POST /world/cmd/FindObjectCommand/*", engine::Json::Table({{"cmdData", command.ToText()}})));
   EXPECT_TRUE(Ask("POST /telemetry", engine::Json::Table({{"events", many}})));
   EXPECT_EQ(backend.State(fmt::format("telemetry-{}", uid))["events"].Size(), 1000u);
 }

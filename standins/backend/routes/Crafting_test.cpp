@@ -40,12 +40,12 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
 
 TEST_F(CraftingRoutesTest, OrdersCannotAllStartInThePast) {
   const std::int64_t now = backend.Now() * 1000;
-  int made = 0;
+  int collectedCount = 0;
   for (int i = 0; i < 4; ++i) {
     ASSERT_TRUE(Do("StartCraft", fmt::format(R"(, "amount": 1, "nowMS": {})", now - 60'000)));
-    made += Do("CollectCraft", fmt::format(R"(, "nowMS": {})", now + 10'000));
+    collectedCount += Do("CollectCraft", fmt::format(R"(, "nowMS": {})", now + 10'000));
   }
-  EXPECT_EQ(made, 1) << "backdated orders must save time only once";
+  EXPECT_EQ(collectedCount, 1) << "backdated orders must save time only once";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/battle/BattleRooms.h"
@@ -47,13 +48,13 @@ void List(Call& call) {
   call.result = Json::List();
   if (!call.world.Has(kBattles)) return;
   for (const Json::Member& battle : call.world[kBattles].Members()) {
-    Json shown = battle.value.DeepCopy();
+    Json listedBattle = battle.value.DeepCopy();
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(std::string(battle.name));
     for (std::size_t i = 0; i < uids.size(); ++i) {  // players who have joined replace the computer
-      Json player = shown["Players"][i];
+      Json player = listedBattle["Players"][i];
       if (player["Uid"] != uids[i]) player.Set("Name", NameOf(call, uids[i]));
     }
-    call.result.Append(shown);
+    call.result.Append(listedBattle);
   }
 }
 
@@ -77,8 +78,8 @@ void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleRe
     if (call.players.Find(player.Uid).IsNull()) continue;
     CombatOutcomeEvent event;
     event.battleKnobId = battle.BattleKnobId;
-    const auto result = results.find(player.Uid);
-    event.outcome = result == results.end() ? CombatOutcome::Tie : result->second.outcome;
+    const CombatParticipantResultData* result = engine::FindByKey(results, player.Uid);
+    event.outcome = result ? result->outcome : CombatOutcome::Tie;
     call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
   }
 }

@@ -7,6 +7,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -33,11 +34,11 @@ constexpr std::size_t kLately = 2;  // how many members are shown as recently ac
 
 using Uids = std::vector<std::int64_t>;
 
-const Person* FindPerson(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid); }
+const ComputerPlayer* FindComputerPlayer(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid); }
 
 Uids PeopleIn(Call& call, const Json& alliance) {
   Uids members = MembersOf(call, Aid(alliance));
-  std::erase_if(members, [&](std::int64_t uid) { return !FindPerson(call, uid); });
+  std::erase_if(members, [&](std::int64_t uid) { return !FindComputerPlayer(call, uid); });
   return members;
 }
 
@@ -50,10 +51,10 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
 
 // Gives a computer player the item that somebody asks for, so that they can always help.
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
-  const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
-  if (known["c"].Text() != kItemHelp) return;
+  const Json storedInvite = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
+  if (storedInvite["c"].Text() != kItemHelp) return;
   const ActingFor person(call, FindOrCreate(call, uid));
-  Give(call, {{"inv", Dot::String("d.data.id", known), 1}});
+  Give(call, {{"inv", Dot::String("d.data.id", storedInvite), 1}});
 }
 
 void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {
@@ -130,9 +131,9 @@ void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
 void AnswerInvite(Call& call) {
   const Json answer = call.data, invite = answer["invite"];
   const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
-  const Json known = alliance["invites"][Dot::String("_id", invite)];
-  const bool asksToJoin = known["c"].Text() == kJoin && known["t"].Text() == "req";
-  const bool canAccept = !asksToJoin || WhyNotJoin(call, known["s_uid"].Integer(), alliance, true).empty();
+  const Json storedInvite = alliance["invites"][Dot::String("_id", invite)];
+  const bool asksToJoin = storedInvite["c"].Text() == kJoin && storedInvite["t"].Text() == "req";
+  const bool canAccept = !asksToJoin || WhyNotJoin(call, storedInvite["s_uid"].Integer(), alliance, true).empty();
   Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
 }
 
@@ -159,7 +160,7 @@ Json BeginDeed(Call& call, const char* name) {
 
 // Has somebody without an alliance ask to join this one.
 void SendApplicant(Call& call, const Json& alliance) {
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
         WhyNotAsk(call, person.uid, alliance).empty()) {
       return Apply(call, person.uid, alliance);
@@ -217,7 +218,7 @@ void RivalsCome(Call& call) {
   const Json alliance = BeginDeed(call, "rivals");
   if (alliance.IsNull()) return;
   PlanDeed(call, "rivals", RivalsCome, kFightsAgain, Aid(alliance));
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     const Json rivals = AllianceOf(call, person.uid);
     if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
     for (int i = 0; i < 2; ++i) TakeAnyPost(call, Aid(rivals));
@@ -225,22 +226,21 @@ void RivalsCome(Call& call) {
   }
 }
 
-// ---- At once, for tests and scripts
+// ---- Immediate actions, for tests and scripts
 
-void Tell(Call& call, const std::string& refusal) {
+void RefuseIfAny(Call& call, const std::string& refusal) {
   if (!refusal.empty()) call.Refuse(refusal);
 }
 
 // Accepts a request or invitation by `sender`: lets them join, helps them, or joins their alliance.
 void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
-  Json received;
+  Json invites;
   {
     const ActingFor person(call, FindOrCreate(call, uid));
-    received = InvitesFor(call)["invites"];
+    invites = InvitesFor(call)["invites"];
   }
-  const auto invite =
-      std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
-  if (invite == received.Items().end()) return call.Refuse("the player has no invitation from \"to\"");
+  const Json* invite = engine::Find(invites.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  if (!invite) return call.Refuse("the player has no invitation from \"to\"");
   Respond(call, uid, *invite, true);
 }
 
@@ -248,7 +248,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
 void Join(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
   if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return SetMembership(call, uid, Aid(alliance));
-  Tell(call, JoinRallyOf(call, uid, to));
+  RefuseIfAny(call, JoinRallyOf(call, uid, to));
 }
 
 struct Deed {
@@ -269,17 +269,18 @@ constexpr Deed kDeeds[] = {
      }},
     {"share", [](Call& call, std::int64_t uid, std::int64_t) { ShareHome(call, uid); }},
     {"write", WriteTo},
-    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { Tell(call, RallySomewhere(call, uid)); }},
-    {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, HelpBaseOf(call, uid, to)); }},
-    {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
+    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { RefuseIfAny(call, RallySomewhere(call, uid)); }},
+    {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, HelpBaseOf(call, uid, to)); }},
+    {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, RallyAgainst(call, uid, to)); }},
 };
 
 void MakePersonAct(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::int64_t to = Dot::Long("to", call.data);
-  const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
-  if (action == std::end(kDeeds) || !FindPerson(call, uid))
+  const Deed* action = engine::Find(kDeeds, Dot::String("does", call.data), &Deed::name);
+  if (!action || !FindComputerPlayer(call, uid)) {
     return call.Refuse("\"uid\" or \"does\" is missing or unknown");
+  }
   action->act(call, uid, to);
   call.result = Json::Table();
 }
@@ -332,12 +333,12 @@ void PlanApplications(Call& call) {
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
-  if (FindPerson(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
+  if (FindComputerPlayer(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
   const bool isToJoin = invite["c"].Text() == kJoin;
   const bool isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
-    if (FindPerson(call, target.Integer())) targets.push_back(target.Integer());
+    if (FindComputerPlayer(call, target.Integer())) targets.push_back(target.Integer());
   }
   const auto plan = [&](double seconds, std::int64_t uid, bool accepts) {
     const Json answer = Json::Table({{"_id", invite["_id"]}, {"o_id", invite["o_id"]}});
@@ -345,9 +346,9 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
   if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
-    const auto leader =
-        std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
-    if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());
+    const std::int64_t* leader =
+        engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
+    if (leader) plan(kLetsIn, *leader, !alliance["declines"].Bool());
   } else {
     for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);
   }
@@ -373,7 +374,9 @@ void StartDeeds(Call& call) {
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
   PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
   PlanDeed(call, "rivals", RivalsCome, kRivalsCome, Aid(alliance));
-  if (!FindPerson(call, LeaderOf(call, alliance))) PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  if (!FindComputerPlayer(call, LeaderOf(call, alliance))) {
+    PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  }
 }
 
 }  // namespace standins

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "standins/backend/Call.h"
 
 namespace standins {

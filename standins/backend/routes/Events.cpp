@@ -96,14 +96,14 @@ std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
 
 // Returns the points that players have brought to their alliances: for each alliance's id, a table by uid.
 std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
-  std::map<std::int64_t, Json> brought;
+  std::map<std::int64_t, Json> broughtPoints;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
-    brought.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
+    broughtPoints.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
   }
-  return brought;
+  return broughtPoints;
 }
 
 // ---- Rankings
@@ -128,10 +128,10 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, 
 
 // Returns 0 for alliances that players have founded: these only have what their members bring.
 std::int64_t ScoreOfRivals(Call& call, const Run& run, std::int64_t aid) {
-  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
+  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
   std::size_t index = 0;
-  for (const auto& [tag, alliance] : drawn.Members()) {
-    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, drawn.Size(), tag, call.Now());
+  for (const auto& [tag, alliance] : alliances.Members()) {
+    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, alliances.Size(), tag, call.Now());
     ++index;
   }
   return 0;
@@ -142,12 +142,12 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   if (run.IsOfAlliances()) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
     const Json summaries = call.world["alliances"];
-    std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
+    std::map<std::int64_t, Json> broughtPoints = BroughtPoints(call, run);
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
       double score = static_cast<double>(ScoreOfRivals(call, run, aid));
-      for (const Json::Member& points : brought[aid].Members()) score += points.value.Number();
+      for (const Json::Member& points : broughtPoints[aid].Members()) score += points.value.Number();
       all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
                      std::string(alliance["tag"].Text())});
     }
@@ -155,7 +155,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
     const auto& people = call.Get<PeopleBook>().people;
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
-      const Person& person = people[(index * 7 + run.start % 11) % people.size()];
+      const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
       all.push_back(
           {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
@@ -229,8 +229,8 @@ struct Place {
 
 Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
   Awards awards;
-  const double own = PointsOf(call, call.Uid(), run);
-  awards.hasContributed = own >= run.plan["least"].Number();
+  const double ownPoints = PointsOf(call, call.Uid(), run);
+  awards.hasContributed = ownPoints >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
     awards.unclaimed += isReached && awards.hasContributed && !table[prize]["c"].Bool();
@@ -239,10 +239,10 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t cont
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), place.score >= needed);
   }
-  for (const RankGroup& places : RankGroupsOf(run, contenders)) {
+  for (const RankGroup& group : RankGroupsOf(run, contenders)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
-    add(awards.ranked, places.id,
-        awards.hasContributed && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
+    add(awards.ranked, group.id,
+        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
   }
   return awards;
 }
@@ -297,17 +297,17 @@ Json Describe(Call& call, const Run& run) {
   const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(challengeId);
   Json milestones = Json::List();
   Json ranks = Json::List();
-  Json top = Json::List();
+  Json topRows = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
                                    {"prizes", PrizesFor(call, prizes)}}));
   }
-  for (const RankGroup& places : RankGroupsOf(run, all.size())) {
+  for (const RankGroup& group : RankGroupsOf(run, all.size())) {
     ranks.Append(Json::Table(
-        {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
+        {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesFor(call, group.prizes)}}));
   }
-  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) top.Append(RowOf(all, index));
+  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) topRows.Append(RowOf(all, index));
   Json event = Json::Table({{"_id", run.id},
                             {"name", run.planName},
                             {"eventtype", "challenge"},
@@ -325,7 +325,7 @@ Json Describe(Call& call, const Run& run) {
                             {"challenge", Json::Table({{"challengeId", challengeId}})},
                             {"milestones", Json::Table({{"items", milestones}})},
                             {"rankedprizes", Json::Table({{"items", ranks}})},
-                            {"top", top},
+                            {"top", topRows},
                             {"total", all.size()},
                             {"report", ReportOf(call, run, all)}});
   const Json& tickers = run.plan["tickers"];
@@ -443,8 +443,8 @@ void SendPage(Call& call) {
   const std::string direction = Dot::String("dir", call.data);
   std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
   if (direction == "middle") {
-    const std::size_t own = PlaceOf(call, *run, all).rank;
-    if (own > 0) rank = own;
+    const std::size_t ownRank = PlaceOf(call, *run, all).rank;
+    if (ownRank > 0) rank = ownRank;
     rank = rank > kPage / 2 ? rank - kPage / 2 : 1;
   } else if (direction == "prev") {
     rank = rank > kPage ? rank - kPage + 1 : 1;
@@ -456,7 +456,7 @@ void SendPage(Call& call) {
   call.result.Set("page", page);
 }
 
-void Tell(Call& call, const Run& run) {
+void PushReport(Call& call, const Run& run) {
   call.Push("EventsManager", "report", ReportOf(call, run, StandingsOf(call, run)));
 }
 
@@ -476,13 +476,13 @@ void ClaimPrize(Call& call) {
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
   if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
-  for (const RankGroup& places : RankGroupsOf(*run, all.size())) {
-    if (places.id == prize) lines = places.prizes;
+  for (const RankGroup& group : RankGroupsOf(*run, all.size())) {
+    if (group.id == prize) lines = group.prizes;
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
   Give(call, goods);
   TableAt(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
-  Tell(call, *run);
+  PushReport(call, *run);
   call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
 }
 
@@ -495,12 +495,12 @@ void AddPoints(Call& call, const Run& run, double points) {
     const std::string oldest(record["points"].Members()[0].name);
     for (const char* part : {"points", "for", "claimed"}) TableAt(record, part).Remove(oldest);
   }
-  Tell(call, run);
+  PushReport(call, run);
   if (!run.IsOfAlliances()) return;
   for (const std::int64_t mate : MembersOf(call, CompetitorOf(call, run))) {  // they share the score and its prizes
     if (mate == uid || !call.backend.IsConnected(mate)) continue;
     const ActingFor member(call, call.players.Find(mate));
-    Tell(call, run);
+    PushReport(call, run);
   }
 }
 
@@ -513,7 +513,7 @@ void SetScore(Call& call) {
   const ActingFor acting(call, player);
   const Run run = RunOf(name, plan, NumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
   SetPoints(call, Uid(player), run, Dot::Double("score", call.data));
-  Tell(call, run);
+  PushReport(call, run);
 }
 
 // {"uid": 1001, "deed": "fight", "times": 3}
@@ -534,7 +534,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
-  if (action != "harvest") TellStats(call, uid);  // all other deeds also add to the player's renown
+  if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown
   const ActingFor acting(call, player);
   GrowBundles(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {

@@ -56,13 +56,13 @@ struct EventRoutesTest : RoutesTest {
 
 TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
   for (int day = 0; day < 3; ++day) {
-    const Json open = Find("spoils", "Running");
-    const Json over = Find("spoils", "Ended");
-    EXPECT_EQ(open["report"]["s"].Integer(), 0);
-    ASSERT_TRUE(over.IsTable()) << "yesterday's event must hold a prize";
-    EXPECT_TRUE(Claim(over, "m10"));
-    EXPECT_FALSE(Claim(over, "m10")) << "a prize must be claimed only once";
-    EXPECT_FALSE(Claim(over, "m300")) << "the prize for 300 points must be out of reach";
+    const Json openEvent = Find("spoils", "Running");
+    const Json pastEvent = Find("spoils", "Ended");
+    EXPECT_EQ(openEvent["report"]["s"].Integer(), 0);
+    ASSERT_TRUE(pastEvent.IsTable()) << "yesterday's event must hold a prize";
+    EXPECT_TRUE(Claim(pastEvent, "m10"));
+    EXPECT_FALSE(Claim(pastEvent, "m10")) << "a prize must be claimed only once";
+    EXPECT_FALSE(Claim(pastEvent, "m300")) << "the prize for 300 points must be out of reach";
     backend.AddTime(86400);
   }
   Win(1);
@@ -72,21 +72,21 @@ TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
 
 TEST_F(EventRoutesTest, VictoriesCountForPrizes) {
   Win(2);
-  const Json open = Find("spoils", "Running");
-  EXPECT_EQ(open["report"]["s"].Integer(), 20);
-  EXPECT_EQ(open["report"]["am"]["m10"]["c"], Json(false));
-  EXPECT_TRUE(open["report"]["am"]["m40"].IsTable());
+  const Json openEvent = Find("spoils", "Running");
+  EXPECT_EQ(openEvent["report"]["s"].Integer(), 20);
+  EXPECT_EQ(openEvent["report"]["am"]["m10"]["c"], Json(false));
+  EXPECT_TRUE(openEvent["report"]["am"]["m40"].IsTable());
   const double coins = Has("inventory.sc");
-  EXPECT_FALSE(Claim(open, "r1")) << "prizes for ranks must wait for the end of the event";
-  EXPECT_TRUE(Claim(open, "m10"));
+  EXPECT_FALSE(Claim(openEvent, "r1")) << "prizes for ranks must wait for the end of the event";
+  EXPECT_TRUE(Claim(openEvent, "m10"));
   EXPECT_EQ(Has("inventory.sc"), coins + 100);
   EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "spoils--5/m10"));
   EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "nothing"));
 
   Win(100);
   backend.AddTime(86400 + 61);
-  EXPECT_TRUE(Claim(open, "r1")) << "the player with the most victories must get the first prize";
-  EXPECT_FALSE(Claim(open, "r2"));
+  EXPECT_TRUE(Claim(openEvent, "r1")) << "the player with the most victories must get the first prize";
+  EXPECT_FALSE(Claim(openEvent, "r2"));
 }
 
 TEST_F(EventRoutesTest, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {

@@ -26,8 +26,8 @@ bool Facts::HasUnlocked(std::string_view unlockId) const {
 }
 
 PlayerFacts::Purchases Facts::PurchasesOf(std::string_view group) const {
-  const Json& bought = call_.player["account"]["playerData"]["ecd"][group];
-  return {.last = Dot::Long("ts", bought) / 1000, .count = Dot::Integer("count", bought)};
+  const Json& purchases = call_.player["account"]["playerData"]["ecd"][group];
+  return {.last = Dot::Long("ts", purchases) / 1000, .count = Dot::Integer("count", purchases)};
 }
 
 const Hux::Zentro::BuffList& Facts::Buffs() const {

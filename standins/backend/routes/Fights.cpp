@@ -11,6 +11,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -19,6 +20,7 @@
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
@@ -94,7 +96,7 @@ void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const S
     CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv), "combat_any"});
   }
   const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp->commanderId);
-  const bool isKovant = leader && std::string_view(leader->faction).ends_with("Kovant");
+  const bool isKovant = leader && std::string_view(leader->faction).ends_with(Factions::Kovant);
   const std::string side = isKovant ? "kovant_" : "tehlani_";
   for (const Goods* goods : {&spoils.loot, &spoils.rewards}) {
     for (const RedeemerObject& good : *goods) {
@@ -131,9 +133,9 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleSc
     if (loot) spoils.loot = *loot;
     ClearCamp(call, enemy.camp);
   } else {
-    Goods kept;
-    LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
-    DriveAway(call, *enemy.entity, kept);
+    Goods keptGoods;
+    LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, keptGoods, spoils.loot);
+    DriveAway(call, *enemy.entity, keptGoods);
   }
 }
 
@@ -147,7 +149,7 @@ Spoils Leave(Call& call, EntityData army, const BattleScore& score, double healt
     if (score.isWon) CountDeed(call, army.uid, "fight");
     CountBattle(call, army, enemy, spoils, score.isWon);
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);                    // at once, as the tutorial does not wait for the army
+      Give(call, spoils.loot);                    // immediately, as the tutorial does not wait for the army
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       Load(army, spoils.loot);
@@ -260,7 +262,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount});
   };
   add("sc", BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
-  add(FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood", 0);
+  add(Factions::IsKovant(FactionOf(call, uid)) ? "base_kovant_a" : "base_wood", 0);
   return goods;
 }
 
@@ -289,8 +291,8 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
 
 Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score) {
   // The rules list what a tower is worth among the rewards for a victory, but it counts after any outcome.
-  const auto tags =
-      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr, false);
+  const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr,
+                                                     /*isReinforcement=*/false);
   const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   // Clients that fight alone report the number themselves, so it is limited to the towers that there are.
   const auto count = [&score](std::int32_t fallen, std::int32_t all) {
@@ -311,8 +313,8 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score)
 
 void LogUnseen(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
                std::int32_t otherPower, bool isWon, const Spoils& spoils, std::string_view kind) {
-  LogAttack(call, attacker, power, defender, otherPower, true, isWon, spoils, kind);
-  LogAttack(call, defender, otherPower, attacker, power, false, isWon, spoils, kind);
+  LogAttack(call, attacker, power, defender, otherPower, /*isAttacker=*/true, isWon, spoils, kind);
+  LogAttack(call, defender, otherPower, attacker, power, /*isAttacker=*/false, isWon, spoils, kind);
 }
 
 std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker) {
@@ -354,8 +356,8 @@ Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const B
   const ActingFor owner(call, call.players.Find(uid));  // the player of the call may be in another world
   World& world = World::Of(call);
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);
-  const auto army = std::ranges::find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
-  return army == armies.end() ? Spoils() : Leave(call, **army, score, health);
+  const World::Entity army = engine::Find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
+  return army ? Leave(call, *army, score, health) : Spoils();
 }
 
 }  // namespace standins

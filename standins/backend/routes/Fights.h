@@ -36,7 +36,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // Counts for the player's quests what one of their armies has taken from another player.
 void CountRobbery(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
-// What a player's army has won. The owner gets the rewards at once, while the army carries the loot home.
+// What a player's army has won. The owner gets the rewards immediately, while the army carries the loot home.
 struct Spoils {
   std::string eid;  // empty without an army
   std::vector<RedeemerObject> rewards, loot;

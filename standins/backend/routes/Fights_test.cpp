@@ -80,10 +80,10 @@ TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   }
   backend.Act([&](Call& call) {
     for (const std::int64_t who : {attacker, defender}) {  // the second arrives while the first one fights
-      WorldShared::EntityData near = *Army(who);
-      near.pos.nextTS = call.NowMS() + (who == attacker ? 1000 : 6000);
-      World::Of(call).Put(call, near);
-      PlanArrival(call, near.eid);
+      WorldShared::EntityData nearArmy = *Army(who);
+      nearArmy.pos.nextTS = call.NowMS() + (who == attacker ? 1000 : 6000);
+      World::Of(call).Put(call, nearArmy);
+      PlanArrival(call, nearArmy.eid);
     }
   });
   backend.AddTime(10);

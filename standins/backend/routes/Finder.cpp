@@ -15,6 +15,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -80,7 +81,7 @@ struct Search {
   // Whether a place has these goods. Harvestables also match by their id, and by the type of their goods.
   bool Gives(const Place& place, std::string_view what) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
-      return std::ranges::find(goods, what, &RedeemerObject::data) != goods.end();
+      return engine::Contains(goods, what, &RedeemerObject::data);
     };
     const std::string side(engine::EnumName(base->faction));
     if (place.targetType == Kind::PlayerBase) return has(GoodsFor(call, StealableGoods(call, place.entityData->uid)));
@@ -165,14 +166,14 @@ bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, cons
 // Replies with the nearest match. If the player can't beat any, replies with the weakest.
 template <class Command>
 void FindPlaceFor(Call& call) {
-  auto wanted = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
+  auto command = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
   Search search(call);
   std::vector<Place> places = search.Places();
-  const auto isMatch = [&](const Place& place) { return Matches(wanted, search, place); };
+  const auto isMatch = [&](const Place& place) { return Matches(command, search, place); };
   auto found = std::ranges::find_if(places, isMatch);
-  if constexpr (requires { wanted.combatPower; }) {
+  if constexpr (requires { command.combatPower; }) {
     if (found == places.end()) {
-      wanted.combatPower = 0;
+      command.combatPower = 0;
       std::erase_if(places, std::not_fn(isMatch));
       found = std::ranges::min_element(places, {}, [&](const Place& place) { return search.PowerOf(place); });
     }

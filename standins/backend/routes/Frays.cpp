@@ -14,6 +14,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/EntityUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -172,9 +173,9 @@ double AgeOf(const Call& call, const Json& lobby) {
 void Expire(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
-  const double left = kExpires - AgeOf(call, lobby);
-  if (left > 0) {
-    PlanForAll(call, left, Expire, Naming(lobby));
+  const double secondsLeft = kExpires - AgeOf(call, lobby);
+  if (secondsLeft > 0) {
+    PlanForAll(call, secondsLeft, Expire, Naming(lobby));
   } else {
     End(call, lobby, Cancelled);
   }
@@ -215,28 +216,29 @@ Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreate(call, ui
 
 // Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {
-  std::vector<std::int64_t> idle;
-  for (const Person& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
+  std::vector<std::int64_t> idleUids;
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) idleUids.push_back(person.uid);
   for (const Json& fray : AllFrays(call)) {
     if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
-    std::erase(idle, fray["lobby"]["uidSponsor"].Integer());
-    for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idle, party["uidPlayer"].Integer());
+    std::erase(idleUids, fray["lobby"]["uidSponsor"].Integer());
+    for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idleUids, party["uidPlayer"].Integer());
   }
-  RandomMC random(call.world.NewNumber());
-  return idle.empty() ? kNobody
-                      : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
+  RandomMC random(call.world.NewId());
+  return idleUids.empty()
+             ? kNobody
+             : idleUids[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idleUids.size())))];
 }
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
 Json PlaceForNeighbor(const Json& lobby) {
-  const std::size_t kept = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
+  const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
-  std::size_t mostFree = kept;
+  std::size_t mostFree = reservedCount;
   for (const char* squad : kSquads) {
     const auto isFree = [&](const char* party) { return IsFree(lobby[squad][party]); };
-    const auto free = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
-    if (free <= mostFree) continue;
-    mostFree = free;
+    const auto freeCount = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
+    if (freeCount <= mostFree) continue;
+    mostFree = freeCount;
     freeParty = FreeParty(lobby, squad);
   }
   return freeParty;
@@ -273,9 +275,9 @@ void PlanNeighbors(Call& call, Json fray, double seconds) {
 void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
     fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFills));
-  RandomMC random(call.world.NewNumber());
-  const auto left = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
-  PlanNeighbors(call, fray, std::min(left, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
+  RandomMC random(call.world.NewId());
+  const auto secondsLeft = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
+  PlanNeighbors(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
@@ -292,8 +294,8 @@ void SeatNeighbors(Call& call) {
   const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
-  const std::int64_t kept = PlacesForFriends(call, lobby);
-  while (CountFree(lobby) > kept && SeatNeighbor(call, lobby) && isLate) continue;
+  const std::int64_t reservedCount = PlacesForFriends(call, lobby);
+  while (CountFree(lobby) > reservedCount && SeatNeighbor(call, lobby) && isLate) continue;
   if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
 }
 
@@ -317,11 +319,11 @@ void OpenByNeighbors(Call& call, std::string_view ground) {
 
 void KeepNeighborsOpen(Call& call) {
   constexpr std::string_view kTheirs[] = {"River", "Plains", "Classic"};
-  auto open = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+  auto openCount = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     const Json& lobby = fray["lobby"];
     return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
   }));
-  for (; open < kOfNeighbors && IdleNeighbor(call) != kNobody; ++open) {
+  for (; openCount < kOfNeighbors && IdleNeighbor(call) != kNobody; ++openCount) {
     OpenByNeighbors(call, kTheirs[call.world["frays"]["ids"].Size() % std::size(kTheirs)]);
   }
 }
@@ -385,11 +387,11 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay in everybody's list for a while
-  const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+  const auto endedCount = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
   if (sponsor != call.Uid()) return "players can only open lobbies for themselves";
-  if (ended >= kMaxEnded) return "the player has opened too many lobbies";
+  if (endedCount >= kMaxEnded) return "the player has opened too many lobbies";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "lobbies can only be opened on the continent"
                                                                     : "";
 }
@@ -417,15 +419,15 @@ Answer Join(Call& call, Request& ask) {
   if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(ask.lobby, kSquads[0]);
   if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(ask.lobby, kSquads[1]);
   if (freeParty.IsNull()) return "the squad is full";
-  std::vector<Json> others;
+  std::vector<Json> otherFrays;
   for (const Json& fray : AllFrays(call)) {
     const Json party = FindParty(fray["lobby"], ask.Uid());
     if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
-    others.push_back(fray);
+    otherFrays.push_back(fray);
   }
-  if (!others.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
-  for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
+  if (!otherFrays.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
+  for (const Json& fray : otherFrays) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
   Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);
   return {};
@@ -450,12 +452,11 @@ Answer SetArmy(Call& call, Request& ask) {
 }
 
 Answer SetGround(Call& call, Request& ask) {
-  const auto ground =
-      std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  const auto* ground = engine::Find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor can choose the ground";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (ground == std::end(kGrounds) || !biomes.Find(ground->second)) return "unknown ground";
+  if (!ground || !biomes.Find(ground->second)) return "unknown ground";
   ask.lobby.Set("biomeRootName", ground->first);
   return {};
 }
@@ -563,14 +564,8 @@ std::string GroundOf(const Json& lobby) {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
 }
 
-// Splits "archer|3,guard|2" into cards.
-std::vector<std::string_view> CardsOf(std::string_view loadout) {
-  std::vector<std::string_view> cards;
-  while (!loadout.empty()) cards.push_back(engine::TakeUntil(',', loadout));
-  return cards;
-}
-
-// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage.
+// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage. The
+// loadouts are lists of cards such as "archer|3,guard|2".
 void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
   BattleBuffs::Levels skills;
@@ -579,7 +574,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     ++players;
     commanders += player.CommanderLevel;
     BattleBuffs::Append(skills, BattleBuffs::Read(player.Buffs));
-    for (std::string_view card : CardsOf(player.Loadout)) {
+    for (std::string_view card : engine::Pieces(player.Loadout, ',')) {
       engine::TakeUntil('|', card);
       ++cards;
       cardLevels += engine::TextToInteger(card).value_or(1);
@@ -591,7 +586,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     if (!IsNeighbor(call, neighbor.Uid)) continue;
     neighbor.CommanderLevel = commanders / players;
     std::string loadout;
-    for (std::string_view card : CardsOf(neighbor.Loadout)) {
+    for (std::string_view card : engine::Pieces(neighbor.Loadout, ',')) {
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
     neighbor.Loadout = loadout;

@@ -89,8 +89,8 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
   backend.Act([&](Call& call) {
     TokenFor(call, id, uid);  // enters the battle
-    CombatParticipantResultData won;
-    standins::EndBattle(call, id, {{uid, won}});
+    CombatParticipantResultData result;
+    standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
   const Json logs = backend.State(uid)["account"]["Log"]["logs"];
@@ -110,8 +110,8 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
   backend.AddTime(10);
   const double coins = Has("inventory.sc");
   backend.Act([&](Call& call) {
-    CombatParticipantResultData won;
-    standins::EndBattle(call, id, {{uid, won}});
+    CombatParticipantResultData result;
+    standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
   EXPECT_EQ(Has("inventory.sc"), coins);
@@ -120,9 +120,9 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
 
 TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
-  const std::string own = id;
+  const std::string firstId = id;
   Sponsor();
-  EXPECT_EQ(id, own) << "a player must not open a second lobby";
+  EXPECT_EQ(id, firstId) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const Json neighbor = Send("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
   EXPECT_FALSE(Does("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
@@ -149,27 +149,27 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
 TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  const std::string full = id;
+  const std::string fullLobby = id;
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
   id = Send("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  id = full;
+  id = fullLobby;
   EXPECT_EQ(TakenIn("squadWestmarch"), 2);
   backend.AddTime(25);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
 }
 
 TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
-  const std::string own = FrayMemos::SponsorMemo{uid}.Write();
-  const std::string other = FrayMemos::SponsorMemo{uid + 1}.Write();
-  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
+  const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
+  const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
+  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", own));
+  const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", ownMemo));
   ASSERT_TRUE(lobby && lobby->squads[1][0]);
   EXPECT_EQ(lobby->uuidFrayId, id);
   EXPECT_EQ(lobby->squads[1][0]->uuidPlayer, std::to_string(uid));
@@ -181,7 +181,7 @@ TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
 }
 
 TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
-  const auto open = [&] {
+  const auto openLobbies = [&] {
     std::vector<std::string> ids;
     for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
       if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6)
@@ -189,7 +189,7 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
     }
     return ids;
   };
-  const std::vector<std::string> first = open();
+  const std::vector<std::string> first = openLobbies();
   ASSERT_EQ(first.size(), 2u);
   id = first[0];
   backend.AddTime(800);
@@ -203,7 +203,7 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   backend.AddTime(50);
   id = first[1];
   EXPECT_EQ(Stage(), 2) << "a neighbor's lobby must start once everyone is ready";
-  EXPECT_EQ(open().size(), 2u);
+  EXPECT_EQ(openLobbies().size(), 2u);
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ using Hux::Dot;
 constexpr std::string_view kChallenges = "friendly-battles";
 constexpr double kNeighbourThinks = 20;  // seconds
 
-void TellMembers(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
+void NotifyMembers(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, challenger)))) {
     call.Push(uid, "FriendlyBattlesManager", message, payload.DeepCopy());
   }
@@ -45,7 +45,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.AttackerUid = battle.Players[0].Uid;
   RunOnBackend(call, battle);
   BeginBattle(call, battle);
-  TellMembers(call, battle.AttackerUid, "FBStart", challenge);
+  NotifyMembers(call, battle.AttackerUid, "FBStart", challenge);
   call.world[kChallenges].Remove(KeyOf(battle.AttackerUid));
 }
 
@@ -89,11 +89,11 @@ void CreateChallenge(Call& call) {
 void AcceptChallenge(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
   const Json challenge = call.world[kChallenges][KeyOf(challenger)];
-  const Json own = AllianceOf(call, call.Uid());
+  const Json alliance = AllianceOf(call, call.Uid());
   const std::string id = Dot::String("fbId", call.data);
   const std::string commander = Dot::String("chalSelectedCommanderId", call.data);
-  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == call.Uid() || own.IsNull() ||
-      !own.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
+  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == call.Uid() || alliance.IsNull() ||
+      !alliance.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
   Begin(call, challenge, call.player, commander, DeckNamed(Dot::String("chalSelectedDeckId", call.data)));
@@ -114,7 +114,7 @@ std::vector<std::int64_t> FriendsThere(Call& call, std::int64_t uid) {
   return friends;
 }
 
-void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
+void NotifyOfFriendlyBattles(Call& call, std::int64_t uid) {
   const std::string room = fmt::format("{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
   const auto isOpen = [&](std::string_view id) {
     return std::ranges::any_of(call.world[kChallenges].Members(),
@@ -135,12 +135,12 @@ Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][
 void WithdrawChallenge(Call& call, std::int64_t uid) {
   const Json challenge = ChallengeOf(call, uid);
   if (challenge.IsNull()) return;
-  TellMembers(call, uid, "FBEnd", challenge["fbId"]);
+  NotifyMembers(call, uid, "FBEnd", challenge["fbId"]);
   call.world[kChallenges].Remove(KeyOf(uid));
 }
 
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
-  TellMembers(call, battle.AttackerUid, "FBEnd", battle.BattleKnobId);
+  NotifyMembers(call, battle.AttackerUid, "FBEnd", battle.BattleKnobId);
 }
 
 }  // namespace standins

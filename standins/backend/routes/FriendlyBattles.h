@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "client/rules/data/CombatInstanceData.h"
@@ -8,7 +9,7 @@
 namespace standins {
 
 // Tells a player who signs in or joins an alliance what became of the battles that its chat offers.
-void TellOfFriendlyBattles(Call& call, std::int64_t uid);
+void NotifyOfFriendlyBattles(Call& call, std::int64_t uid);
 engine::Json ChallengeOf(Call& call, std::int64_t uid);  // the player's open challenge, or null
 // Ends the player's open challenge, if any, so that their alliance's chat no longer offers it.
 void WithdrawChallenge(Call& call, std::int64_t uid);

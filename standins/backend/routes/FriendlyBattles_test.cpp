@@ -56,7 +56,7 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
     EXPECT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));
     return std::string(backend.State("friendly-battles")[KeyOf(uid)]["fbId"].Text());
   };
-  const auto ended = [&] {
+  const auto endedBattles = [&] {
     std::vector<std::string> ids;
     backend.Act([&](Call& call) {
       for (const Json& push : call.players.Pushes(friendUid)) {
@@ -67,9 +67,9 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
   };
   const std::string first = challenge();
   const std::string second = challenge();
-  EXPECT_EQ(ended(), std::vector{first});
+  EXPECT_EQ(endedBattles(), std::vector{first});
   ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
-  EXPECT_EQ(ended(), std::vector({first, second}));
+  EXPECT_EQ(endedBattles(), std::vector({first, second}));
 }
 
 TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {

@@ -26,12 +26,12 @@ Json PlanOfChests(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
 // Returns the player's data about chests. The first time, the player gets the initial tokens.
 Json ChestsOf(Call& call, const Json& plan) {
-  Json own = TableAt(call.player, "gacha");
-  if (!own.Has("begun")) {
-    own.Set("begun", true);
-    for (const auto& [token, count] : plan["begin"].Members()) TableAt(own, "tokens").Set(token, count);
+  Json chests = TableAt(call.player, "gacha");
+  if (!chests.Has("begun")) {
+    chests.Set("begun", true);
+    for (const auto& [token, count] : plan["begin"].Members()) TableAt(chests, "tokens").Set(token, count);
   }
-  return own;
+  return chests;
 }
 
 // When the next draw is free; 0: now, -1: never.
@@ -49,12 +49,12 @@ Json CountersOf(const Json& counts) {
 
 void GiveChests(Call& call) {
   const Json plan = PlanOfChests(call);
-  const Json own = ChestsOf(call, plan);
+  const Json chests = ChestsOf(call, plan);
   Json boxes = Json::List();
   Json categories = Json::Table();
   for (const Json& each : plan["boxes"].Items()) {
     Json box = each.DeepCopy();
-    box.Set("free", FreeTimeOf(own, each));
+    box.Set("free", FreeTimeOf(chests, each));
     boxes.Append(box);
   }
   for (const auto& [name, prizes] : plan["categories"].Members()) {
@@ -65,8 +65,8 @@ void GiveChests(Call& call) {
   const Json set = Json::Table({{"name", plan["set"]}, {"version", plan["version"]}, {"boxes", boxes}});
   call.result.Set("gacha", Json::Table({{"groups", Json::List({Json::Table({{"group", plan["group"]}, {"set", set}})})},
                                         {"categories", categories},
-                                        {"tokens", CountersOf(own["tokens"])},
-                                        {"fragments", CountersOf(own["fragments"])},
+                                        {"tokens", CountersOf(chests["tokens"])},
+                                        {"fragments", CountersOf(chests["fragments"])},
                                         {"maxspins", kMaxSpins}}));
 }
 
@@ -92,10 +92,10 @@ RedeemerObject PriceOf(const Json& box, std::string_view payment) {
 std::string_view DrawFrom(const Json& prizes) {
   int all = 0;
   for (const auto& [line, weight] : prizes.Members()) all += static_cast<int>(weight.Integer());
-  int left = engine::random::Range(0, all);
+  int roll = engine::random::Range(0, all);
   for (const auto& [line, weight] : prizes.Members()) {
-    left -= static_cast<int>(weight.Integer());
-    if (left < 0) return line;
+    roll -= static_cast<int>(weight.Integer());
+    if (roll < 0) return line;
   }
   return {};
 }
@@ -105,9 +105,9 @@ std::string_view DrawFrom(const Json& prizes) {
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
   Json lines = Json::List();
-  Json opened = TableAt(ChestsOf(call, plan), "opened");
-  if (!opened.Has(box["name"].Text())) {
-    opened.Set(box["name"].Text(), true);
+  Json openedBoxes = TableAt(ChestsOf(call, plan), "opened");
+  if (!openedBoxes.Has(box["name"].Text())) {
+    openedBoxes.Set(box["name"].Text(), true);
     for (const Json& line : box["first"].Items()) lines.Append(line);
   }
   for (std::int64_t spin = 0; spin < spins; ++spin) {
@@ -145,16 +145,16 @@ void Pick(Call& call) {
 void ClaimFree(Call& call) {
   const Json plan = PlanOfChests(call);
   const Json box = FindBox(call, plan);
-  const Json own = ChestsOf(call, plan);
-  const std::int64_t free = FreeTimeOf(own, box);
+  const Json chests = ChestsOf(call, plan);
+  const std::int64_t free = FreeTimeOf(chests, box);
   const std::int64_t next = call.Now() + box["freeEvery"].Integer();
   if (box.IsNull() || free < 0 || free > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
-  TableAt(own, "free").Set(box["name"].Text(), next);
+  TableAt(chests, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});
   const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
   call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));
-  call.result = Json::Table({{"token", token}, {"count", own["tokens"][token]}, {"free", next}});
+  call.result = Json::Table({{"token", token}, {"count", chests["tokens"][token]}, {"free", next}});
 }
 
 void Decide(Call& call) { call.world["chests"].Set("next", call.data["next"]); }

@@ -2,12 +2,11 @@
 
 #include "standins/backend/routes/GameStore.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/sdk/rewards/CurvesManager.h"
 #include "client/sdk/store/GameStorePricing.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
@@ -27,8 +26,7 @@ Json PlanOfGameStore(Call& call) { return call.Get<StorePlan>().plan["gamestore"
 
 Json FindItem(const Json& plan, const auto& matches) {
   for (const auto& [category, items] : plan["items"].Members()) {
-    const auto found = std::ranges::find_if(items.Items(), matches);
-    if (found != items.Items().end()) return *found;
+    if (const Json* item = engine::FindIf(items.Items(), matches)) return *item;
   }
   return {};
 }
@@ -51,8 +49,8 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
     lines.emplace_back(cost.type, cost.data, static_cast<std::int32_t>(cost.quantity));
   }
   const auto curves = Dot::List<Hux::Zentro::CurveData>("curves", plan);
-  const auto curve = std::ranges::find(curves, pricing["c"].Text(), &Hux::Zentro::CurveData::ID);
-  const auto valueAt = [&](float x) { return curve == curves.end() ? 1 : curve->CalculateValue(x); };
+  const auto* curve = engine::Find(curves, pricing["c"].Text(), &Hux::Zentro::CurveData::ID);
+  const auto valueAt = [&](float x) { return curve ? curve->CalculateValue(x) : 1; };
   Goods price;
   for (const RedeemerItem& line : GameStorePricing::WithCurve(
            lines, valueAt, static_cast<std::int32_t>(BoughtOf(call, item)), static_cast<std::int32_t>(quantity))) {
@@ -82,7 +80,7 @@ void GiveStore(Call& call) {
   Json items = Json::Table();
   std::string check = std::string(kVersion) + "^";  // followed by the categories and their sizes
   for (const auto& [category, wares] : plan["items"].Members()) {
-    Json shown = Json::List();
+    Json categoryItems = Json::List();
     for (const Json& ware : wares.Items()) {
       Json item = ware.DeepCopy();
       Json pricings = Json::List();
@@ -94,10 +92,10 @@ void GiveStore(Call& call) {
         pricings.Append(pricing);
       }
       item.Set("pricings", pricings);
-      shown.Append(item);
+      categoryItems.Append(item);
     }
-    items.Set(category, shown);
-    check += "." + std::string(category) + "|" + std::to_string(shown.Size());
+    items.Set(category, categoryItems);
+    check += "." + std::string(category) + "|" + std::to_string(categoryItems.Size());
   }
   call.result.Set("gamestore", Json::Table({{"version_id", kVersion},
                                             {"curves", plan["curves"]},

@@ -15,6 +15,7 @@
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -42,16 +43,16 @@ std::int64_t LocalTimeOf(const Call& call, const Json& player) { return call.Now
 // Returns the player's counts, and what they have claimed today. Starts a new day if one has begun for the player.
 // Changing the time zone never leads back to an earlier day.
 Json GoalsOf(Call& call, const Json& player) {
-  Json own = call.world[fmt::format("goals-{}", Uid(player))];
+  Json progress = call.world[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = LocalTimeOf(call, player) / Hux::Time::kDay;
-  if (own["day"].Integer() < day) {
-    own.Set("day", day);
-    own.Set("claimed", Json::Table());
+  if (progress["day"].Integer() < day) {
+    progress.Set("day", day);
+    progress.Set("claimed", Json::Table());
     for (const auto& [id, stat] : call.Get<GoalBook>().plan["setData"].Members()) {
-      if (IsOfTheDay(stat)) TableAt(own, "counts").Remove(id);
+      if (IsOfTheDay(stat)) TableAt(progress, "counts").Remove(id);
     }
   }
-  return own;
+  return progress;
 }
 
 void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
@@ -67,9 +68,10 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
 // Whether all buildings that the build menu offers stand, and none of the player's buildings has a next level.
 bool IsAllBuilt(const Facts& player) {
   const auto& menus = RulesFacade::Instance().rulesIndexer->firstBuildingCache;
-  const auto menu = menus.find(player.Faction());  // there is none for players who have yet to choose a side
-  return menu != menus.end() &&
-         std::ranges::all_of(menu->second,
+  // There is none for players who have yet to choose a side.
+  const auto* menu = engine::FindByKey(menus, player.Faction());
+  return menu &&
+         std::ranges::all_of(*menu,
                              [&](const auto& offer) { return BuildingRules::HasBuilding(offer.first, 0, player); }) &&
          std::ranges::all_of(player.Buildings(), [](const auto& each) { return each.config->UpgradesTo.empty(); });
 }
@@ -108,12 +110,12 @@ void PayForRuns(Call& call) {
 // Returns the prizes of a goal that the player of the call has reached and not claimed yet; otherwise null.
 Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
-  const Json own = GoalsOf(call, call.player);
+  const Json progress = GoalsOf(call, call.player);
   const std::string faction = Dot::String("user.faction", call.player);
   const std::string whose = Dot::String("faction", goal);
   const bool isReached = goal.IsTable() && (whose.empty() || whose == faction) &&
-                         own["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
-  return isReached && !own["claimed"].Has(id) ? goal["prizes"] : Json();
+                         progress["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
+  return isReached && !progress["claimed"].Has(id) ? goal["prizes"] : Json();
 }
 
 void ClaimGoal(Call& call) {
@@ -153,9 +155,9 @@ void ClaimBonus(Call& call) {
   const std::int64_t time = LocalTimeOf(call, call.player);
   const std::int64_t day = time / Hux::Time::kDay;
   const std::int64_t since = time % Hux::Time::kDay - start;  // seconds since the bonus opened
-  const Json own = GoalsOf(call, call.player);
-  Json claimed = TableAt(own, "bonuses");
-  Json days = TableAt(own, "bonusDays");
+  const Json progress = GoalsOf(call, call.player);
+  Json claimed = TableAt(progress, "bonuses");
+  Json days = TableAt(progress, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
@@ -192,7 +194,7 @@ void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::i
 Json GoalsLogin(Call& call) {
   CountFinishedWork(call, call.player);
   const Json plan = call.Get<GoalBook>().plan;
-  const Json own = GoalsOf(call, call.player);
+  const Json progress = GoalsOf(call, call.player);
   Json stats = Json::Table();
   Json goals = Json::Table();
   Json counts = Json::Table({{"gamestats_ts", call.Now()}});
@@ -207,11 +209,11 @@ Json GoalsLogin(Call& call) {
     goal.Set("prizes", engine::WriteRecord(GoodsFor(call, each["prizes"])));
     goals.Set(id, goal);
   }
-  for (const auto& [id, count] : own["counts"].Members()) counts.Set(id, count);
+  for (const auto& [id, count] : progress["counts"].Members()) counts.Set(id, count);
   return Json::Table({{"setData", stats},
                       {"achievementData", goals},
                       {"userstats", counts},
-                      {"claimed_achievements", own["claimed"].DeepCopy()}});
+                      {"claimed_achievements", progress["claimed"].DeepCopy()}});
 }
 
 }  // namespace standins

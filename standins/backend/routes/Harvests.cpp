@@ -61,9 +61,9 @@ void BringBack(Call& call) {
 std::int32_t TakenFrom(const World::Object& object, const WorldShared::ContinentContext& ground,
                        const EntityData& army) {
   const std::int32_t gathered = HarvestUtils::GetQuantityCollected(ground, army);
-  const std::int32_t whole = army.harvestData->initialQuantity;
-  if (!object || whole <= object->quantity) return gathered;
-  return static_cast<std::int32_t>(std::int64_t{gathered} * object->quantity / whole);
+  const std::int32_t initialQuantity = army.harvestData->initialQuantity;
+  if (!object || initialQuantity <= object->quantity) return gathered;
+  return static_cast<std::int32_t>(std::int64_t{gathered} * object->quantity / initialQuantity);
 }
 
 // Returns how many kinds of bonus loot the army finds: better places have more, but the commander must be able to
@@ -140,9 +140,9 @@ void EndHarvest(Call& call) {
     call.Later(kDefends, EndHarvest, call.data);
     return;
   }
-  EntityData done = *army;
-  StopHarvest(call, done);
-  GoHome(call, done);
+  EntityData idleArmy = *army;
+  StopHarvest(call, idleArmy);
+  GoHome(call, idleArmy);
 }
 
 const Routes routes({{"EVENT army-has-harvested", EndHarvest}, {"EVENT object-returns", BringBack}});
@@ -183,22 +183,23 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // in a rally, the goods of each army
+  // In a rally, these are the goods of each army.
+  const Goods gatheredGoods = HarvestUtils::CalcLootRedeems(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
-  const std::int32_t taken = TakenFrom(object, world.Context(), army);
+  const std::int32_t takenQuantity = TakenFrom(object, world.Context(), army);
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
-  LoadHarvest(call, army, harvest, object, taken, gathered);
+  LoadHarvest(call, army, harvest, object, takenQuantity, gatheredGoods);
   for (const World::Entity& other : CompanionsOf(call, army)) {
-    EntityData loaded = *other;
-    LoadHarvest(call, loaded, harvest, object, taken, gathered);
-    world.Put(call, loaded);
+    EntityData loadedArmy = *other;
+    LoadHarvest(call, loadedArmy, harvest, object, takenQuantity, gatheredGoods);
+    world.Put(call, loadedArmy);
   }
   if (!object) return;
   if (isAll && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);
-  if (!isAll && taken < object->quantity) {
+  if (!isAll && takenQuantity < object->quantity) {
     WorldShared::ObjectData rest = *object;
-    rest.quantity -= taken;
+    rest.quantity -= takenQuantity;
     return world.Put(call, rest);
   }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "standins/backend/World.h"
 
 struct ConsumableConfigData;

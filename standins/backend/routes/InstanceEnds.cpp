@@ -6,6 +6,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -93,9 +94,9 @@ void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules
       }
     };
     if (tier > 0) {
-      const Goods& reached = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
+      const Goods& tierRewards = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
       const auto* bracket = AvERules::BracketOf(*kind.type, AvERules::RankOf(run, uid));
-      add(bracket ? AvERules::BracketBasedRewards(reached, *bracket) : reached, {});
+      add(bracket ? AvERules::BracketBasedRewards(tierRewards, *bracket) : tierRewards, {});
       add(FirstTimeRewards(call, kind, tiers, tier), Json::Table({{"ftr", true}}));
     }
     add(LeftBehind(call, standing), Json::Table({{"ucr", true}}));
@@ -128,14 +129,14 @@ void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
   if (kind.index <= before) return;
   stats.Set(kind.type->unlockStat, kind.index);
   stats.Set(kind.type->clearStat, kind.index);
-  TellChange(call, alliance);
+  NotifyOfChange(call, alliance);
 }
 
 void End(Call& call) {
   const std::int64_t aid = call.data["aid"].Integer();
   const std::vector<AvE::AvEData> runs = RunsOf(call, aid);
-  const auto found = std::ranges::find(runs, call.data["run"].Text(), &AvE::AvEData::aveId);
-  if (found == runs.end() || found->status == AvEStatus::Resolved || found->endTS > call.Now()) return;
+  const AvE::AvEData* found = engine::Find(runs, call.data["run"].Text(), &AvE::AvEData::aveId);
+  if (!found || found->status == AvEStatus::Resolved || found->endTS > call.Now()) return;
   AvE::AvEData run = *found;
   if (IsAnyPlayerFighting(call, run)) {
     run.status = AvEStatus::Ending;
@@ -166,9 +167,9 @@ void End(Call& call) {
 void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
   const std::int64_t aid = OwnAid(call);
   for (AvE::AvEData& run : RunsOf(call, aid)) {
-    const auto own = std::ranges::find(run.results, call.Uid(), &AvE::ParticipantResultsData::uid);
-    if (run.aveId != Dot::String("aveId", call.data) || own == run.results.end()) continue;
-    act(call, *own);
+    AvE::ParticipantResultsData* results = engine::Find(run.results, call.Uid(), &AvE::ParticipantResultsData::uid);
+    if (run.aveId != Dot::String("aveId", call.data) || !results) continue;
+    act(call, *results);
     return KeepRun(call, aid, run, "AvEUpdated");
   }
   call.Refuse();
@@ -213,9 +214,9 @@ void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
 void ClaimBeforeLeaving(Call& call, std::int64_t uid) {
   const std::int64_t aid = Aid(AllianceOf(call, uid));
   for (AvE::AvEData& run : RunsOf(call, aid)) {
-    const auto own = std::ranges::find(run.results, uid, &AvE::ParticipantResultsData::uid);
-    if (own == run.results.end()) continue;
-    GiveUnclaimed(call, *own);
+    AvE::ParticipantResultsData* results = engine::Find(run.results, uid, &AvE::ParticipantResultsData::uid);
+    if (!results) continue;
+    GiveUnclaimed(call, *results);
     KeepRun(call, aid, run, "AvEUpdated");
   }
 }

@@ -42,8 +42,8 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   std::vector<std::string> deck = there.commanders.At(commanderId).deck;
   if (deck.empty()) {
     const auto& all = player["account"]["commanders"].Items();
-    const auto commander = std::ranges::find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
-    if (commander != all.end()) deck = Dot::StringList("decks.0", *commander);
+    const Json* commander = engine::Find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
+    if (commander) deck = Dot::StringList("decks.0", *commander);
   }
   const auto levels = [](const Table<std::int32_t>& from, std::string_view id) {
     const std::int32_t* level = from.Find(id);
@@ -51,15 +51,16 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   };
   std::string loadout;
   for (const std::string& unit : deck) {
-    const auto own = static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
+    const auto homeLevel =
+        static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
     const std::int32_t level =
-        std::max(own, levels(there.unlocks, unit)) + levels(there.buffs, unit) + levels(there.buffs, kAllUnits);
+        std::max(homeLevel, levels(there.unlocks, unit)) + levels(there.buffs, unit) + levels(there.buffs, kAllUnits);
     loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", unit, level);
   }
   return loadout;
 }
 
-CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
+CombatInstanceData BattleFor(Call& call, const SquadMember& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
                              std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
@@ -92,7 +93,7 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
 }
 
 // If somebody else was quicker, the client gets the current map and no battle.
-void StartCombat(Call& call, const Islander& who) {
+void StartCombat(Call& call, const SquadMember& who) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   AvE::InstanceData& map = who.squad.map;
   AvE::NodeData* node = map.FindNode(Dot::Integer("nodeId", call.data, -1));
@@ -128,7 +129,7 @@ bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
   });
 }
 
-CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,
+CombatInstanceData BeginIslandFight(Call& call, const SquadMember& who, const AvE::NodeData& node, AvE::NPCData& enemy,
                                     std::string_view commanderId, Watched watched) {
   CombatInstanceData battle = BattleFor(call, who, node, enemy, commanderId);
   if (watched == Watched::ByAnybody) {
@@ -152,17 +153,17 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
   auto squad = FindSquad(call, hostedData.instanceId);  // empty if the run has ended
-  const auto who = squad ? FindIslander(*squad, hostedData.uid) : std::nullopt;
+  const auto who = squad ? FindSquadMember(*squad, hostedData.uid) : std::nullopt;
   AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};
-  const auto enemy = std::ranges::find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
-  if (enemy == node->npcData.end()) return {};
-  const Player& own = fight.battle.Players[0];
+  AvE::NPCData* enemy = engine::Find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
+  if (!enemy) return {};
+  const Player& player = fight.battle.Players[0];
   const bool isWon = fight.own.outcome == CombatOutcome::Victory;
   const float before = enemy->commanderHealth;
   enemy->combatId.clear();
   enemy->attacker = 0;
-  AvE::CommanderData* commander = who->there.commanders.Find(own.CommanderId);
+  AvE::CommanderData* commander = who->there.commanders.Find(player.CommanderId);
   if (commander && hostedData.uid >= Players::kFirstUid) KeepHealth(*commander, fight.own.armyResult);
   Spoils spoils;
   if (isWon) {
@@ -176,15 +177,15 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     KeepHealth(*enemy, fight.enemy->armyResult);
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // still alive, but not healthier
   }
-  enemy->log.push_back({hostedData.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
-                        fight.battle.BattleKnobId, before, enemy->commanderHealth, own.CommanderId,
-                        own.CommanderLevel});
+  enemy->log.push_back({hostedData.uid, PowerOf(player), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
+                        fight.battle.BattleKnobId, before, enemy->commanderHealth, player.CommanderId,
+                        player.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};
   if (isWon && isCleared) WinIsland(call, *who, *node);
   if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
     choice.rewardOptions = OfferTroops(call, *who, *node);
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   if (!choice.rewardOptions.empty()) {
     call.Push(hostedData.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
   }

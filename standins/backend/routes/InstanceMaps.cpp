@@ -14,6 +14,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace standins {
 namespace {
@@ -59,18 +60,19 @@ struct Sizes {
 };
 
 std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& random) {
-  std::vector<int> drawn;
+  std::vector<int> rowSizes;
   for (int last = 1; islands > 0 && rows-- > 0; islands -= last) {
     const int longest = std::min({last + 1, sizes.most, islands});
-    std::vector<int> fitting;  // sizes that leave enough room for the other islands
+    std::vector<int> fittingSizes;  // sizes that leave enough room for the other islands
     for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
       const int rest = islands - size;
-      if (rest <= sizes.MaxIslandsAbove(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
+      if (rest <= sizes.MaxIslandsAbove(size, rows) && (rest == 0 || rest >= sizes.least)) fittingSizes.push_back(size);
     }
-    last = fitting.empty() ? longest : fitting[static_cast<std::size_t>(random.Range(0, std::ssize(fitting)))];
-    drawn.push_back(last);
+    last = fittingSizes.empty() ? longest
+                                : fittingSizes[static_cast<std::size_t>(random.Range(0, std::ssize(fittingSizes)))];
+    rowSizes.push_back(last);
   }
-  return drawn;
+  return rowSizes;
 }
 
 void Link(NodeData& from, NodeData& to, HexDir direction) {
@@ -93,7 +95,7 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
     for (const HexDir direction : {HexDir::NorthWest, HexDir::NorthEast}) {
       const HexPos hex = HexUtils::GetHexCorner(map.nodes[i].pos, direction);
       const bool isInside = hex.q > 0 && hex.r > 0 && hex.q < map.mapWidth - 1 && hex.r < map.mapHeight - 1;
-      if (isInside && std::ranges::find(hexes, hex) == hexes.end()) hexes.push_back(hex);
+      if (isInside && !engine::Contains(hexes, hex)) hexes.push_back(hex);
     }
   }
   Shuffle(hexes, random);
@@ -103,9 +105,9 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
     std::vector<HexDir> directions = {HexDir::SouthWest, HexDir::SouthEast};
     Shuffle(directions, random);
     for (const HexDir direction : directions) {
-      NodeData* under = map.NodeAt(HexUtils::GetHexCorner(hex, direction));
+      NodeData* islandBelow = map.NodeAt(HexUtils::GetHexCorner(hex, direction));
       NodeData& island = map.nodes.back();
-      if (under && (island.adjMask == 0 || random.Next() < 0.5f)) Link(island, *under, direction);
+      if (islandBelow && (island.adjMask == 0 || random.Next() < 0.5f)) Link(island, *islandBelow, direction);
     }
   }
 }
@@ -128,14 +130,16 @@ void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // 
   for (NodeData& island : map.nodes) island.type = NodeType::Combat;
   map.nodes.front().type = NodeType::Start;
   for (const Part& part : kParts) {
-    std::vector<NodeData*> free;
+    std::vector<NodeData*> freeIslands;
     for (NodeData& island : map.nodes) {
       const float progress = static_cast<float>(island.nodeId) / size;
-      if (island.type == NodeType::Combat && progress >= part.from && progress <= part.to) free.push_back(&island);
+      if (island.type == NodeType::Combat && progress >= part.from && progress <= part.to)
+        freeIslands.push_back(&island);
     }
-    Shuffle(free, random);
-    free.resize(std::min(free.size(), static_cast<std::size_t>(counts[engine::EnumName(part.type)].Integer())));
-    for (NodeData* island : free) island->type = part.type;
+    Shuffle(freeIslands, random);
+    freeIslands.resize(
+        std::min(freeIslands.size(), static_cast<std::size_t>(counts[engine::EnumName(part.type)].Integer())));
+    for (NodeData* island : freeIslands) island->type = part.type;
   }
 }
 

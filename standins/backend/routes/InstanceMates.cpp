@@ -72,18 +72,18 @@ Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
 }
 
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
-  std::vector<std::int64_t> idle;
+  std::vector<std::int64_t> idleUids;
   for (const auto& [uid, there] : squad.map.participants) {
     const bool canFight = !squad.run.participants[uid].commanders.empty() && !IsFighting(squad.map, uid);
-    if (!IsPlayer(uid) && canFight) idle.push_back(uid);
+    if (!IsPlayer(uid) && canFight) idleUids.push_back(uid);
   }
-  std::vector<NodeData*> open;
+  std::vector<NodeData*> openNodes;
   for (NodeData& node : squad.map.nodes) {
     const bool isAvailable = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
     if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
-      open.push_back(&node);
+      openNodes.push_back(&node);
   }
-  return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
+  return idleUids.empty() ? Step() : Step{DrawOne(idleUids, random), DrawOne(openNodes, random)};
 }
 
 // Ends a fight of a computer player. Most are won, and a lost one still hurts the enemy. If somebody is watching, the
@@ -107,7 +107,7 @@ void EndFight(Call& call) {
 
 // If there are players in the squad, they can watch the fight.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
-  const auto who = FindIslander(squad, step.uid);
+  const auto who = FindSquadMember(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle =
@@ -128,12 +128,12 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
 void Act(Call& call, const std::string& instanceId, double fightSeconds) {
   auto squad = FindSquad(call, instanceId);
   if (!squad || squad->run.status != AvE::AvEStatus::Active) return;
-  RandomMC random(call.world.NewNumber());
+  RandomMC random(call.world.NewId());
   const Step step = ChooseStep(call, *squad, random);
   if (!step.node) return;
   MarkActive(call, step.uid);
   if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
-  WinIsland(call, *FindIslander(*squad, step.uid), *step.node);
+  WinIsland(call, *FindSquadMember(*squad, step.uid), *step.node);
   SaveSquad(call, *squad);
 }
 

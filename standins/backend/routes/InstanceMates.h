@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "standins/backend/routes/Instances.h"
 
 namespace standins {
@@ -8,6 +10,6 @@ namespace standins {
 // alliance is online.
 
 void PlanMateSteps(Call& call, const AvE::AvEData& run);    // schedules their steps in all squads
-void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is completed at once
+void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is completed immediately
 
 }  // namespace standins

@@ -10,6 +10,7 @@
 #include "client/rules/data/RandomMC.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
@@ -27,20 +28,20 @@ using Hux::Dot;
 
 constexpr std::size_t kChoices = 3;
 
-AvE::NodeData* IslandIn(const Call& call, const Islander& who) {
+AvE::NodeData* IslandIn(const Call& call, const SquadMember& who) {
   return who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
 }
 
 // Claims a crate or a lighthouse. If somebody else was quicker, the client gets the current map.
 template <NodeType type>
-void Claim(Call& call, const Islander& who) {
+void Claim(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   if (!island || island->type != type) return call.Refuse();
   if (island->status == NodeStatus::Actionable) return WinIsland(call, who, *island);
   call.result.Set("instanceData", ShownMap(who.squad.map));
 }
 
-void Move(Call& call, const Islander& who) {
+void Move(Call& call, const SquadMember& who) {
   const AvE::NodeData* island = IslandIn(call, who);
   if (!island || island->status != NodeStatus::Cleared) return call.Refuse();
   who.there.pos = island->pos;
@@ -48,7 +49,7 @@ void Move(Call& call, const Islander& who) {
 
 // ---- Rewards for each member
 
-void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::RewardData& reward) {
+void Grant(Call& call, const SquadMember& who, AvE::NodeData& island, const AvE::RewardData& reward) {
   const auto value = static_cast<std::int32_t>(reward.value);
   switch (reward.type) {
     case RewardType::ActionPoints: who.standing.extraActions += value; break;
@@ -66,11 +67,11 @@ void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::Re
   }
 }
 
-void ClaimReward(Call& call, const Islander& who) {
+void ClaimReward(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   if (!island) return call.Refuse();
   const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
-    if (std::ranges::find(claimed, who.Uid()) != claimed.end()) return;
+    if (engine::Contains(claimed, who.Uid())) return;
     claimed.push_back(who.Uid());
     for (const AvE::RewardData& reward : rewards) Grant(call, who, *island, reward);
   };
@@ -78,17 +79,17 @@ void ClaimReward(Call& call, const Islander& who) {
   for (AvE::NPCData& enemy : island->npcData) {
     if (enemy.cleared != 0) take(enemy.rewardData, enemy.claimed);
   }
-  const auto options = island->rewardOptions.find(who.Uid());
-  if (options != island->rewardOptions.end()) call.result.Set("rewardOptions", engine::WriteRecord(options->second));
+  const auto* options = engine::FindByKey(island->rewardOptions, who.Uid());
+  if (options) call.result.Set("rewardOptions", engine::WriteRecord(*options));
 }
 
-void SelectReward(Call& call, const Islander& who) {
+void SelectReward(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   const auto options = island ? island->rewardOptions.find(who.Uid()) : decltype(island->rewardOptions.end())();
   const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
   if (!island || options == island->rewardOptions.end() || index >= options->second.size()) return call.Refuse();
-  const AvE::RewardOptionData chosen = options->second[index];
-  (chosen.isUnlock ? who.there.unlocks : who.there.buffs)[chosen.id] += chosen.value;
+  const AvE::RewardOptionData option = options->second[index];
+  (option.isUnlock ? who.there.unlocks : who.there.buffs)[option.id] += option.value;
   island->rewardOptions.erase(options);
 }
 
@@ -106,7 +107,7 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
   return {type, std::string(item), static_cast<std::int64_t>(reward.value)};
 }
 
-void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
+void WinIsland(Call& call, const SquadMember& who, AvE::NodeData& island) {
   constexpr std::int32_t kRoom = 120;  // seconds by which wins are dated back, so that several at once fit before now
   AvE::InstanceData& map = who.squad.map;
   std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
@@ -118,19 +119,20 @@ void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
   who.there.pos = island.pos;
   const Json& score = call.Get<IslandBook>().text["score"];
   who.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
-  if (island.type == NodeType::Boss) TellSquad(call, who, island, "ave-nodeDefeated");
+  if (island.type == NodeType::Boss) NotifySquad(call, who, island, "ave-nodeDefeated");
   if (island.type == NodeType::Tower) map.commanderBuffLevel += who.squad.Difficulty().towerBuffAmount;
 }
 
-std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island, bool isUnlock) {
+std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& who, AvE::NodeData& island,
+                                               bool isUnlock) {
   const AvERules::Difficulty& difficulty = who.squad.Difficulty();
   RandomMC random(WylCommon::HashUtils::sGenHash(who.squad.map._id) + island.nodeId * 1000 + who.Uid());
   std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, who.Uid()));
-  const Json& own = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
+  const Json& ownTroops = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
   const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
   std::int64_t highest = 0;
-  for (const auto& [id, troop] : own.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
-  const auto isOwn = [&](const std::string& id) { return own.Has(id) || who.there.unlocks.Find(id); };
+  for (const auto& [id, troop] : ownTroops.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
+  const auto isOwn = [&](const std::string& id) { return ownTroops.Has(id) || who.there.unlocks.Find(id); };
   if (!isUnlock && std::ranges::any_of(troops, isOwn)) std::erase_if(troops, std::not_fn(isOwn));
   std::vector<AvE::RewardOptionData> options;
   while (options.size() < kChoices && !troops.empty()) {

@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -30,8 +31,8 @@ using Hux::Dot;
 std::optional<Squad> SquadOf(Call& call) {
   for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     if (run.status == AvE::AvEStatus::Resolved || run.instanceIds.empty()) continue;
-    const auto own = run.participants.find(call.Uid());
-    return FindSquad(call, own == run.participants.end() ? run.instanceIds.front() : own->second.instanceId);
+    const auto* participant = engine::FindByKey(run.participants, call.Uid());
+    return FindSquad(call, participant ? participant->instanceId : run.instanceIds.front());
   }
   return {};
 }
@@ -49,7 +50,7 @@ void BeginByScript(Call& call) {
 void Win(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
   const std::int64_t uid = call.Uid();
-  const auto who = FindIslander(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
+  const auto who = FindSquadMember(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
   if (!who || node.status == NodeStatus::Cleared) return;
   for (AvE::NPCData& enemy : node.npcData) {
     enemy.cleared = who->Uid();
@@ -76,10 +77,10 @@ void Reveal(Call& call, Squad& squad) {
 }
 
 void WinMaster(Call& call, Squad& squad) {
-  const auto master = std::ranges::find_if(squad.map.nodes, [](const NodeData& node) {
+  NodeData* master = engine::FindIf(squad.map.nodes, [](const NodeData& node) {
     return node.type == NodeType::Boss && node.status != NodeStatus::Cleared;
   });
-  if (master == squad.map.nodes.end()) {
+  if (!master) {
     call.Refuse("all masters are already beaten");
   } else {
     Win(call, squad, *master);
@@ -102,13 +103,13 @@ void FreeEnemies(Call& call, Squad& squad) {
 }
 
 void AddPoints(Call& call, Squad& squad) {
-  const auto who = FindIslander(squad, call.Uid());
+  const auto who = FindSquadMember(squad, call.Uid());
   if (!who) return call.Refuse("the player is in no squad");
   who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
 void MovePoints(Call& call, Squad& squad) {
-  if (const auto who = FindIslander(squad, call.Uid())) {
+  if (const auto who = FindSquadMember(squad, call.Uid())) {
     who->standing.actionPointTS -= Dot::Integer("time", call.data);
   }
 }
@@ -136,7 +137,7 @@ void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
   if (!squad) return call.Refuse("no run is under way");
   act(call, *squad);
   if (!call.error.IsNull()) return;
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   call.result = engine::WriteRecord(squad->map);
 }
 
@@ -152,8 +153,8 @@ void ChangeRunByScript(Call& call) {
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return BeginByScript(call);
   if (name == "act") return ActByScript(call);
-  const auto action = std::ranges::find(kDeeds, name, &Deed::name);
-  if (action == std::end(kDeeds)) {
+  const Deed* action = engine::Find(kDeeds, name, &Deed::name);
+  if (!action) {
     call.Refuse("\"do\" is missing or unknown");
   } else {
     Do(call, action->act);

@@ -29,7 +29,7 @@ const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 
 // ---- Action points
 
-void BuyPoints(Call& call, const Islander& who) {
+void BuyPoints(Call& call, const SquadMember& who) {
   const std::int32_t amount = Dot::Integer("amount", call.data);
   const auto price = AvERules::PriceOfActions(Info(), who.standing.actionsPurchased, amount);
   if (!price || !Pay(call, {Info().actionCost.WithQuantity(*price)})) return call.Refuse("nsf");
@@ -37,7 +37,7 @@ void BuyPoints(Call& call, const Islander& who) {
   who.standing.extraActions += amount;
 }
 
-void UseItems(Call& call, const Islander& who) {
+void UseItems(Call& call, const SquadMember& who) {
   constexpr std::int32_t kMost = 100;
   const std::int32_t amount = Dot::Integer("amount", call.data);
   const RedeemerObject& item = Info().actionConsumable;
@@ -49,7 +49,7 @@ void UseItems(Call& call, const Islander& who) {
 
 // ---- Commanders and their troops
 
-void HealCommander(Call& call, const Islander& who) {
+void HealCommander(Call& call, const SquadMember& who) {
   AvE::CommanderData* commander = who.there.commanders.Find(Dot::String("commanderId", call.data));
   if (!commander || commander->commanderHealth >= 1) return call.Refuse();
   const std::int32_t cost = commander->commanderHealth > 0 ? Info().pointsPerHeal : Info().pointsPerRevive;
@@ -59,7 +59,7 @@ void HealCommander(Call& call, const Islander& who) {
   Heal(*commander);
 }
 
-void ReplaceDeckSlot(Call& call, const Islander& who) {
+void ReplaceDeckSlot(Call& call, const SquadMember& who) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   const std::string unitId = Dot::String("unitId", call.data);
   const std::int32_t slot = Dot::Integer("slotIndex", call.data, -1);
@@ -73,11 +73,11 @@ void ReplaceDeckSlot(Call& call, const Islander& who) {
   commander->deck[static_cast<std::size_t>(slot)] = unitId;
 }
 
-void MarkDeckViewed(Call& call, const Islander& who) { who.there.deckTS = static_cast<std::int32_t>(call.Now()); }
+void MarkDeckViewed(Call& call, const SquadMember& who) { who.there.deckTS = static_cast<std::int32_t>(call.Now()); }
 
 // ---- Marks on the map, which the whole squad sees
 
-auto FindMark(const Call& call, const Islander& who) {
+auto FindMark(const Call& call, const SquadMember& who) {
   return std::ranges::find(who.squad.map.bookmarks, Dot::String("guid", call.data), &Bookmark::guid);
 }
 
@@ -89,7 +89,7 @@ std::string RequestedName(Call& call) {
   return marks.GetById(Dot::Integer("id", call.data)) && LengthOf(name) <= kMaximum ? name : "";
 }
 
-void AddMark(Call& call, const Islander& who) {
+void AddMark(Call& call, const SquadMember& who) {
   const HexPos hex{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
   if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
   const AvE::NodeData* island = who.squad.map.NodeAt(hex);
@@ -97,14 +97,14 @@ void AddMark(Call& call, const Islander& who) {
   if (!island || island->status == AvE::NodeStatus::Hidden || name.empty()) return call.Refuse();
   --who.there.bm;
   Bookmark& mark = who.squad.map.bookmarks.emplace_back();
-  mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
+  mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewId());
   mark.id = Dot::Integer("id", call.data);
   mark.name = name;
   mark.q = hex.q;
   mark.r = hex.r;
 }
 
-void ChangeMark(Call& call, const Islander& who) {
+void ChangeMark(Call& call, const SquadMember& who) {
   const auto mark = FindMark(call, who);
   const std::string name = RequestedName(call);
   if (mark == who.squad.map.bookmarks.end() || name.empty()) return call.Refuse();
@@ -113,7 +113,7 @@ void ChangeMark(Call& call, const Islander& who) {
 }
 
 // Removes a mark, and lets the player who set it set another one.
-void RemoveMark(Call& call, const Islander& who) {
+void RemoveMark(Call& call, const SquadMember& who) {
   const auto mark = FindMark(call, who);
   if (mark == who.squad.map.bookmarks.end()) return call.Refuse();
   for (auto& [uid, there] : who.squad.map.participants) {
@@ -122,11 +122,11 @@ void RemoveMark(Call& call, const Islander& who) {
   who.squad.map.bookmarks.erase(mark);
 }
 
-void ShareIsland(Call& call, const Islander& who) {
+void ShareIsland(Call& call, const SquadMember& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
   if (ChatRooms::IsBanned(call, who.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
-  if (call.Get<ChatRooms>().CountMessage(call)) TellSquad(call, who, *island, "ave-shareHex");
+  if (call.Get<ChatRooms>().CountMessage(call)) NotifySquad(call, who, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

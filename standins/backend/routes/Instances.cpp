@@ -13,6 +13,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -42,7 +43,7 @@ std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id);
 const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 
 // Sends a push to members who are online. Others fetch everything when they come back.
-void TellThere(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
+void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
     if (uid == call.Uid() || call.backend.IsConnected(uid)) {
       call.Push(uid, "AvEManager", message, payload.DeepCopy());
@@ -50,27 +51,27 @@ void TellThere(Call& call, std::int64_t aid, std::string_view message, const Jso
   }
 }
 
-void TellLate(Call& call);
+void SendLateMap(Call& call);
 
-void TellMap(Call& call, const std::string& id, Hear when) {
-  Json kept = call.world[MapPart(id)];
-  const std::int64_t since = call.NowMS() - kept["told"].Integer();
-  if (when == Hear::Soon && since >= 0 && since < kPauseMS) {
-    if (kept["isLate"].Bool()) return;
-    kept.Set("isLate", true);
+void SendChangedMap(Call& call, const std::string& id, SendTime when) {
+  Json entry = call.world[MapPart(id)];
+  const std::int64_t since = call.NowMS() - entry["told"].Integer();
+  if (when == SendTime::Soon && since >= 0 && since < kPauseMS) {
+    if (entry["isLate"].Bool()) return;
+    entry.Set("isLate", true);
     const ActingFor nobody(call, {});
-    call.AtMS(call.NowMS() + kPauseMS - since, TellLate, Json::Table({{"id", id}}));
+    call.AtMS(call.NowMS() + kPauseMS - since, SendLateMap, Json::Table({{"id", id}}));
     return;
   }
-  kept.Set("told", call.NowMS());
-  kept.Remove("isLate");
-  const auto map = engine::ReadRecord<AvE::InstanceData>(kept["map"]);
-  TellThere(call, map.aid, "InstanceUpdated", ShownMap(map));
+  entry.Set("told", call.NowMS());
+  entry.Remove("isLate");
+  const auto map = engine::ReadRecord<AvE::InstanceData>(entry["map"]);
+  NotifyOnlineMembers(call, map.aid, "InstanceUpdated", ShownMap(map));
 }
 
-void TellLate(Call& call) {
+void SendLateMap(Call& call) {
   const std::string id(call.data["id"].Text());
-  if (call.world.Has(MapPart(id))) TellMap(call, id, Hear::AtOnce);
+  if (call.world.Has(MapPart(id))) SendChangedMap(call, id, SendTime::Now);
 }
 
 // ---- Boarding
@@ -117,8 +118,8 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
-  const Json& reached = alliance["gamestats"];
-  const std::int64_t highest = reached.Has(kind.type->unlockStat) ? reached[kind.type->unlockStat].Integer() + 1 : 0;
+  const Json& stats = alliance["gamestats"];
+  const std::int64_t highest = stats.Has(kind.type->unlockStat) ? stats[kind.type->unlockStat].Integer() + 1 : 0;
   if (kind.index > highest || kind.difficulty->disabled) return "ID_AVE_DIFFICULTY_LOCKED";
   if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat"))
     return "ID_AVE_NEED_HIGHER_RANK_TO_START";
@@ -139,8 +140,7 @@ void StartRunIfAllowed(Call& call) {
 
 bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_view commanderId) {
   const Json commander = FindCommander(call, commanderId);
-  const bool isAllowed = difficulty.commanders.empty() ||
-                         std::ranges::find(difficulty.commanders, commanderId) != difficulty.commanders.end();
+  const bool isAllowed = difficulty.commanders.empty() || engine::Contains(difficulty.commanders, commanderId);
   return isAllowed && commander["health"].Number() >= 1 && commander["recoveryEndTS"].Integer() == 0 &&
          !ArmyLedBy(call, commanderId);
 }
@@ -172,7 +172,7 @@ void JoinSquad(Call& call) {
   Board(*squad, call.Uid(), commanders);
   squad->run.participants[call.Uid()].extraActions =
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
   call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
@@ -213,7 +213,7 @@ const Routes routes({{"GET /ave/fetch/", SendRuns},
                      {"GET /ave/join/*", JoinSquad},
                      {"GET /ave/fetchInstance/", FetchMap},
                      {"GET /ave/refreshPurchases/", RefreshPurchases},
-                     {"EVENT map-is-told", TellLate}});
+                     {"EVENT map-is-told", SendLateMap}});
 
 }  // namespace
 
@@ -237,7 +237,7 @@ void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_
   Json runs = TableAt(call.world[RunsPart(aid)], "runs");
   if (runs[run.aveId] == record) return;
   runs.Set(run.aveId, record);
-  TellThere(call, aid, message, record);
+  NotifyOnlineMembers(call, aid, message, record);
 }
 
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
@@ -247,35 +247,35 @@ std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
   const auto readMap = [&] { squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]); };
   if (!engine::Guarded(name, readMap)) return {};  // a damaged map must not keep the run from ending
   const std::vector<AvE::AvEData> runs = RunsOf(call, squad->map.aid);
-  const auto run = std::ranges::find(runs, squad->map.aveId, &AvE::AvEData::aveId);
+  const AvE::AvEData* run = engine::Find(runs, squad->map.aveId, &AvE::AvEData::aveId);
   squad->kind = AvERules::FindKind(Info(), squad->map.aveConfigId);
-  if (run == runs.end() || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
+  if (!run || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
   squad->run = *run;
   return squad;
 }
 
 void CountMasters(Squad& squad) {
-  std::vector<AvE::NodeStatus>& own = squad.run.summaries[squad.map._id].bosses;
-  own.clear();
+  std::vector<AvE::NodeStatus>& bosses = squad.run.summaries[squad.map._id].bosses;
+  bosses.clear();
   for (const AvE::NodeData& node : squad.map.nodes) {
-    if (node.type == AvE::NodeType::Boss) own.push_back(node.status);
+    if (node.type == AvE::NodeType::Boss) bosses.push_back(node.status);
   }
-  const auto beaten = [](const std::vector<AvE::NodeStatus>& masters) {
+  const auto countBeaten = [](const std::vector<AvE::NodeStatus>& masters) {
     return static_cast<std::int32_t>(std::ranges::count(masters, AvE::NodeStatus::Cleared));
   };
-  squad.map.killedBosses = beaten(own);
+  squad.map.killedBosses = countBeaten(bosses);
   squad.run.killedBosses = 0;
-  for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
+  for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += countBeaten(summary.bosses);
 }
 
-void SaveSquad(Call& call, Squad& squad, Hear when) {
+void SaveSquad(Call& call, Squad& squad, SendTime when) {
   CountMasters(squad);
-  Json kept = call.world[MapPart(squad.map._id)];
+  Json entry = call.world[MapPart(squad.map._id)];
   const Json record = engine::WriteRecord(squad.map);
-  const bool hasChanged = !(kept["map"] == record);
-  kept.Set("map", record);
+  const bool hasChanged = !(entry["map"] == record);
+  entry.Set("map", record);
   KeepRun(call, squad.map.aid, squad.run, "AvEUpdated");
-  if (hasChanged) TellMap(call, squad.map._id, when);
+  if (hasChanged) SendChangedMap(call, squad.map._id, when);
 }
 
 Json ShownMap(AvE::InstanceData map) {
@@ -283,10 +283,10 @@ Json ShownMap(AvE::InstanceData map) {
   return engine::WriteRecord(map);
 }
 
-std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid) {
-  const auto there = squad.map.participants.find(uid);
-  if (there == squad.map.participants.end()) return {};
-  return Islander{squad, squad.run.participants[uid], there->second};
+std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid) {
+  AvE::InstanceParticipantData* there = engine::FindByKey(squad.map.participants, uid);
+  if (!there) return {};
+  return SquadMember{squad, squad.run.participants[uid], *there};
 }
 
 void Heal(AvE::CommanderData& commander) {
@@ -294,10 +294,10 @@ void Heal(AvE::CommanderData& commander) {
   commander.buildingHealth = {};
 }
 
-void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who)) {
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
-  const auto who = FindIslander(*squad, call.Uid());
+  const auto who = FindSquadMember(*squad, call.Uid());
   if (!who || squad->map.aid != OwnAid(call)) return call.Refuse();
   act(call, *who);
   if (!call.error.IsNull()) return;
@@ -314,7 +314,7 @@ static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
   return fmt::format("{}ave{}", aid, instanceId);
 }
 
-void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event) {
+void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event) {
   const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
   call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
@@ -343,7 +343,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at once
+  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at the same time
   return std::ranges::any_of(StandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
@@ -357,7 +357,7 @@ void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
     call.world[MapPart(id)] = {};
     ChatRooms::RemoveRooms(call, SquadRoom(aid, id));
   }
-  TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
+  NotifyOnlineMembers(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
 }
 
 void RemoveRuns(Call& call, std::int64_t aid) {
@@ -377,7 +377,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
   const std::string faction(alliance["faction"].Text());
   Squad squad{{}, {}, kind};
   AvE::AvEData& run = squad.run;
-  run.aveId = fmt::format("R{}", call.world.NewNumber());
+  run.aveId = fmt::format("R{}", call.world.NewId());
   run.aveConfigId = kind.difficulty->aveId;
   run.startTS = static_cast<std::int32_t>(call.Now());
   run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);

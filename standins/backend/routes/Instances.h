@@ -32,27 +32,28 @@ struct Squad {
 };
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
-enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);                                   // updates the number of beaten masters
-void SaveSquad(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
+enum class SendTime { Soon, Now };
+void CountMasters(Squad& squad);  // updates the number of beaten masters
+// Stores the squad, and sends what has changed.
+void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
-struct Islander {
+struct SquadMember {
   Squad& squad;
   AvE::AvEParticipantData& standing;
   AvE::InstanceParticipantData& there;
 
   std::int64_t Uid() const { return there.uid; }
 };
-std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid);
+std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid);
 void Heal(AvE::CommanderData& commander);
 
 // Handles a request that changes the map of the player's squad. Stores the changes, unless the request is refused.
-void ForIslander(Call& call, void (*act)(Call& call, const Islander& who));
-template <void (*act)(Call&, const Islander&)>
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who));
+template <void (*act)(Call&, const SquadMember&)>
 void InSquad(Call& call) {
-  ForIslander(call, act);
+  ForSquadMember(call, act);
 }
 
 struct RunPlan {
@@ -60,7 +61,7 @@ struct RunPlan {
   engine::Json pace;  // replaces values of the IslandBook: "pause", "fight" and "extraActions"
 };
 engine::Json PaceOfRun(Call& call, std::string_view instanceId);
-// Starts a run without checking rights or costs. The alliance's computer players join at once.
+// Starts a run without checking rights or costs. The alliance's computer players join immediately.
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
@@ -77,7 +78,7 @@ void BeginQuickRun(Call& call);
 
 // Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in chat
+void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event);  // in chat
 bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

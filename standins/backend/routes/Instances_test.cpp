@@ -37,9 +37,9 @@ struct InstancesTest : RoutesTest {
     return result;
   }
   void SetOut() {
-    const Json begun = Request("GET /ave/start/*", {}, "ave_1");
-    run = begun["aveId"].Text();
-    squad = begun["instanceId"].Text();
+    const Json reply = Request("GET /ave/start/*", {}, "ave_1");
+    run = reply["aveId"].Text();
+    squad = reply["instanceId"].Text();
   }
   Json Join() {
     return Request("GET /ave/join/*", Json::Table({{"commanderIds", Json::List({"cmdr_tl_ombo"})}}), run + "/" + squad);
@@ -86,11 +86,11 @@ TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
     const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), "ave_3");
     ASSERT_TRUE(kind);
     const Json& plan = call.Get<IslandBook>().text;
-    std::set<std::string> different;
+    std::set<std::string> differentMaps;
     for (int seed = 0; seed < 200; ++seed) {
       AvE::InstanceData map = MakeMap(plan, kind, "Kovant", {}, std::to_string(seed));
-      different.insert(engine::WriteRecord(map.nodes).ToText());
-      std::set<std::int32_t> reached = {0};
+      differentMaps.insert(engine::WriteRecord(map.nodes).ToText());
+      std::set<std::int32_t> reachedIds = {0};
       std::vector<NodeData*> next = {&map.nodes[0]};
       std::map<NodeType, int> counts;
       while (!next.empty()) {
@@ -101,21 +101,21 @@ TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
                     node->pos.r < map.mapHeight - 1);
         for (NodeData* linked : AvERules::Linked(map, *node)) {
           EXPECT_EQ(WorldShared::HexUtils::GetHexDistance(node->pos, linked->pos), 1);
-          if (reached.insert(linked->nodeId).second) next.push_back(linked);
+          if (reachedIds.insert(linked->nodeId).second) next.push_back(linked);
         }
       }
-      EXPECT_EQ(reached.size(), map.nodes.size()) << seed;
-      const std::map<NodeType, int> wanted = {
+      EXPECT_EQ(reachedIds.size(), map.nodes.size()) << seed;
+      const std::map<NodeType, int> expectedCounts = {
           {NodeType::Start, 1}, {NodeType::Combat, 16},  {NodeType::CombatPathReveal, 2},
           {NodeType::Tower, 2}, {NodeType::MiniBoss, 3}, {NodeType::SupplyCrate, 4},
           {NodeType::Boss, 3}};
-      EXPECT_EQ(counts, wanted) << seed;
+      EXPECT_EQ(counts, expectedCounts) << seed;
       for (const NodeData& node : map.nodes) {
         const bool isFight = node.IsNormalCombat() || node.type == NodeType::MiniBoss || node.type == NodeType::Boss;
         EXPECT_EQ(node.npcData.size(), isFight ? node.type == NodeType::MiniBoss ? 3u : 1u : 0u);
       }
     }
-    EXPECT_GT(different.size(), 190u);
+    EXPECT_GT(differentMaps.size(), 190u);
   });
 }
 
@@ -135,11 +135,11 @@ TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
   ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
   const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
     backend.Act([&](Call& call) { SetMembership(call, person, AllianceByTag(call, "DRY")); });
-    const auto begun = engine::ReadRecord<AvE::AvEData>(Request("SCRIPT ave", Json::Table({{"do", "start"}})));
+    const auto startedRun = engine::ReadRecord<AvE::AvEData>(Request("SCRIPT ave", Json::Table({{"do", "start"}})));
     std::vector<std::int64_t> counts;
-    for (const std::string& id : begun.instanceIds) {
-      counts.push_back(
-          std::ranges::count_if(begun.participants, [&](const auto& each) { return each.second.instanceId == id; }));
+    for (const std::string& id : startedRun.instanceIds) {
+      counts.push_back(std::ranges::count_if(startedRun.participants,
+                                             [&](const auto& each) { return each.second.instanceId == id; }));
     }
     return counts;
   };
@@ -195,28 +195,28 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
-  const Json begun = Attack(camp.nodeId);
-  ASSERT_NE(begun["battleKnobId"].Text(), "") << begun.ToText();
+  const Json attack = Attack(camp.nodeId);
+  ASSERT_NE(attack["battleKnobId"].Text(), "") << attack.ToText();
   EXPECT_TRUE(Node(camp.nodeId).npcData[0].isPrivate) << "others cannot watch what runs on the player's own device";
   EXPECT_TRUE(Attack(camp.nodeId).Has("refused")) << "a player must not start a second fight";
   EndBattle(CombatOutcome::Victory);
-  const NodeData won = Node(camp.nodeId);
-  EXPECT_EQ(won.status, NodeStatus::Cleared);
-  EXPECT_EQ(won.cleared, uid);
+  const NodeData wonNode = Node(camp.nodeId);
+  EXPECT_EQ(wonNode.status, NodeStatus::Cleared);
+  EXPECT_EQ(wonNode.cleared, uid);
   EXPECT_EQ(Map().participants.at(uid).pos, camp.pos);
   EXPECT_FLOAT_EQ(Map().participants.at(uid).commanders.At("cmdr_tl_ombo").commanderHealth, 0.5f);
   EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   EXPECT_EQ(Victories(), 1);
-  ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
-  for (const AvE::RewardOptionData& option : won.rewardOptions.at(uid)) {
+  ASSERT_EQ(wonNode.rewardOptions.at(uid).size(), 3u);
+  for (const AvE::RewardOptionData& option : wonNode.rewardOptions.at(uid)) {
     EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks must not be offered";
   }
-  const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
+  const AvE::RewardOptionData chosenReward = wonNode.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
   EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
   EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
-  EXPECT_EQ(Map().participants.at(uid).buffs.At(chosen.id), chosen.value);
+  EXPECT_EQ(Map().participants.at(uid).buffs.At(chosenReward.id), chosenReward.value);
 }
 
 TEST_F(InstancesTest, DamageStaysAfterAFight) {
@@ -225,16 +225,16 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
   const NodeData camp = Find(NodeType::Combat);
   Attack(camp.nodeId);
   EnterBattle();
-  const auto result = [](CombatOutcome outcome, float health) {
-    CombatParticipantResultData told;
-    told.outcome = outcome;
-    told.armyResult.commanderHealth = health;
-    return told.ToHashtable();
+  const auto resultWith = [](CombatOutcome outcome, float health) {
+    CombatParticipantResultData result;
+    result.outcome = outcome;
+    result.armyResult.commanderHealth = health;
+    return result.ToHashtable();
   };
-  ASSERT_TRUE(
-      Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                                           {"results", Json::Table({{KeyOf(uid), result(CombatOutcome::Defeat, 0)},
-                                                                    {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
+  ASSERT_TRUE(Ask("POST /combat/end",
+                  Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
+                               {"results", Json::Table({{KeyOf(uid), resultWith(CombatOutcome::Defeat, 0)},
+                                                        {"1", resultWith(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
   EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
   ASSERT_EQ(enemy.log.size(), 1u);
@@ -269,11 +269,11 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
 
 // Every client that shows a map asks for a refresh when the day is over, and restarts if that is refused.
 TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
-  const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
-  run = begun["aveId"].Text();
-  const std::string own(begun["instanceIds"][0].Text());
-  const std::string other(begun["instanceIds"][2].Text());
-  squad = own;
+  const Json startedRun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
+  run = startedRun["aveId"].Text();
+  const std::string ownSquad(startedRun["instanceIds"][0].Text());
+  const std::string otherSquad(startedRun["instanceIds"][2].Text());
+  squad = ownSquad;
   Join();
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
   const auto canRefresh = [&](const std::string& map) {
@@ -281,13 +281,13 @@ TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
     return Do("refreshPurchases")["purchaseRefreshTS"].Integer() >= backend.Now();
   };
   backend.AddTime(86'401);
-  EXPECT_TRUE(canRefresh(other));
+  EXPECT_TRUE(canRefresh(otherSquad));
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 1) << "another squad's map must not reset these purchases";
-  EXPECT_TRUE(canRefresh(own));
+  EXPECT_TRUE(canRefresh(ownSquad));
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 0);
   backend.AddTime(86'401);
   ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_TRUE(canRefresh(own)) << "the map must remain available after the run";
+  EXPECT_TRUE(canRefresh(ownSquad)) << "the map must remain available after the run";
 }
 
 TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
@@ -353,11 +353,11 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   EXPECT_EQ(said[1]["attributes"]["data"]["nt"].Text(), "Boss");
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
-  const AvE::AvEData ended = Run();
-  ASSERT_EQ(ended.status, AvE::AvEStatus::Resolved);
-  ASSERT_EQ(ended.results.size(), 1u);
+  const AvE::AvEData endedRun = Run();
+  ASSERT_EQ(endedRun.status, AvE::AvEStatus::Resolved);
+  ASSERT_EQ(endedRun.results.size(), 1u);
   const auto count = [&](const char* kind) {
-    return std::ranges::count_if(ended.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
+    return std::ranges::count_if(endedRun.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
   };
   EXPECT_EQ(count("ftr"), 1) << "the first time on this tier must be rewarded";
   EXPECT_EQ(count("ucr"), 3) << "the rewards must include those that were not claimed on the islands";
@@ -388,9 +388,9 @@ TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
 
 TEST_F(InstancesTest, PlayersWhoLeaveTheAllianceDuringARunAreRewardedAtItsEnd) {
   const auto coinsAfterLeaving = [&] {
-    const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
-    run = begun["aveId"].Text();
-    squad = begun["instanceIds"][0].Text();
+    const Json startedRun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
+    run = startedRun["aveId"].Text();
+    squad = startedRun["instanceIds"][0].Text();
     EXPECT_FALSE(Join().Has("refused"));
     Script(Json::Table({{"do", "boss"}}));
     EXPECT_TRUE(Ask("POST /alliances/leave", Json::Table()));
@@ -426,11 +426,11 @@ TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
   };
   const std::int32_t island = Find(NodeType::Combat).nodeId;
   backend.Act([&](Call& call) {
-    auto own = FindSquad(call, squad);
-    AvE::NPCData& enemy = own->map.FindNode(island)->npcData.at(0);
+    auto ownSquad = FindSquad(call, squad);
+    AvE::NPCData& enemy = ownSquad->map.FindNode(island)->npcData.at(0);
     enemy.combatId = "x";
-    enemy.attacker = own->map.participants.begin()->first;
-    SaveSquad(call, *own);
+    enemy.attacker = ownSquad->map.participants.begin()->first;
+    SaveSquad(call, *ownSquad);
   });
   EXPECT_TRUE(isFought());
   backend.AddTime(86401);

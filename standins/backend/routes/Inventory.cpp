@@ -23,7 +23,7 @@ std::vector<RedeemerObject> ReadItems(const Call& call) {
   return items;
 }
 
-void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
+void ReplyWithCounts(Call& call, const std::vector<RedeemerObject>& items) {
   for (const RedeemerObject& item : items) call.result.Set(item.data, CountGoods(call, item.data));
 }
 
@@ -36,7 +36,7 @@ void AddItems(Call& call) {
   const bool isAllowed = call.backend.Settings().allowsCheats && TableAt(call.player, "account.inventory").Size() == 0;
   if (items.empty() || !isAllowed) return call.Refuse();
   Give(call, items);
-  TellCounts(call, items);
+  ReplyWithCounts(call, items);
 }
 
 void UseItems(Call& call) {
@@ -57,7 +57,7 @@ void PurchaseItems(Call& call) {
   if (price > Dot::Long("cost", call.data)) return call.Refuse();
   if (!Pay(call, {{"res", "hc", price}})) return call.Refuse("nsf");
   Give(call, items);
-  TellCounts(call, items);
+  ReplyWithCounts(call, items);
 }
 
 const Routes routes({{"GET /inventory", ShowItems},

@@ -12,6 +12,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/region/BuildingRules.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
@@ -43,9 +44,7 @@ constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
 
 std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
-bool Names(const Json& uids, std::int64_t uid) {
-  return std::ranges::find(uids.Items(), Json(uid)) != uids.Items().end();
-}
+bool Names(const Json& uids, std::int64_t uid) { return engine::Contains(uids.Items(), Json(uid)); }
 
 void TakeOff(Json uids, std::int64_t uid) {
   for (std::size_t i = uids.Size(); i-- > 0;) {
@@ -56,7 +55,7 @@ void TakeOff(Json uids, std::int64_t uid) {
 bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
 // Notifies the sender of an invitation or request, and everybody who can still answer it.
-void TellHolders(Call& call, const Json& invite, std::string_view message) {
+void NotifyHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
   for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
@@ -84,13 +83,13 @@ void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view 
   const std::int64_t uid = call.Uid();
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
   ListIn(invite, answers).Append(uid);
-  TellHolders(call, invite, message);
+  NotifyHolders(call, invite, message);
   if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 // Removes an invitation or request, and its mail from the inboxes of those who have not answered it.
 void Drop(Call& call, Json alliance, const Json& invite) {
-  TellHolders(call, invite, "remove");
+  NotifyHolders(call, invite, "remove");
   const std::string id(invite["_id"].Text());
   if (invite["c"].Text() == kJoin) {
     for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), id);
@@ -106,9 +105,9 @@ void Drop(Call& call, Json alliance, const Json& invite) {
 // Returns the invitations and requests that the player has sent or received, each with its alliance.
 std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   std::vector<std::pair<Json, Json>> found;
-  const Json own = AllianceOf(call, uid);
-  for (const auto& [id, invite] : own["invites"].Members()) {
-    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(own, invite);
+  const Json ownAlliance = AllianceOf(call, uid);
+  for (const auto& [id, invite] : ownAlliance["invites"].Members()) {
+    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(ownAlliance, invite);
   }
   if (!call.world.Has(PartOfOutsider(uid))) return found;
   for (const auto& [id, aid] : call.world[PartOfOutsider(uid)].Members()) {
@@ -128,7 +127,7 @@ Json FindHelped(const Json& player, const Json& request) {
 }
 
 // Sends the player what has changed about the help with a building. `helper` is 0 if nobody has helped now.
-void TellHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
+void NotifyOfHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
             Json::Table({{"uid", Uid(player)},
@@ -145,7 +144,7 @@ void ForgetRequest(Call& call, const Json& player, const Json& request) {
   Json building = FindHelped(player, request);
   if (building.IsNull()) return;
   building.Set("helpRequested", false);
-  TellHelps(call, player, building, 0);
+  NotifyOfHelps(call, player, building, 0);
 }
 
 // Whether the building of the player who asks can still be helped.
@@ -162,16 +161,16 @@ bool HelpBuilding(Call& call, const Json& invite) {
   Json building = FindHelped(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
-  TellHelps(call, player, building, call.Uid());
+  NotifyOfHelps(call, player, building, call.Uid());
   return true;
 }
 
 // How many more of the item the player may give.
 std::int64_t LeftToGive(const Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
-  const auto given = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
+  const auto givenCount = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
   return std::min<std::int64_t>(request["max"].Integer() - std::ssize(invite["a"].Items()),
-                                DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - given);
+                                DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - givenCount);
 }
 
 // Hands over an item that the player has already paid for. The request stays until it expires, so that the player who
@@ -221,17 +220,17 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
 // makes the client remove all that are in `answers`, except for requests that HandOver keeps open.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
-  std::vector<std::pair<Json, Json>> answered;
-  Json removed = Json::Table();
+  std::vector<std::pair<Json, Json>> answeredInvites;
+  Json removedIds = Json::Table();
   for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
     const Json invite = alliance["invites"][id];
-    removed.Set(id, true);
-    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
+    removedIds.Set(id, true);
+    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answeredInvites.emplace_back(alliance, invite);
   }
-  call.result.Set("remove", removed);
-  return answered;
+  call.result.Set("remove", removedIds);
+  return answeredInvites;
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
@@ -263,12 +262,13 @@ void BuyItemToDonate(Call& call, const Json& command) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
   // From here on, `call.result` collects the reply to this command alone.
   Json replies = std::exchange(call.result, Json::Table());
-  const auto answered = AnsweredBy(call, command["invitesData"]);
-  const bool canGive = item && item->isBuyable && answered.size() == 1 &&
-                       Dot::String("d.data.id", answered[0].second) == id && LeftToGive(call, answered[0].second) > 0;
+  const auto answeredInvites = AnsweredBy(call, command["invitesData"]);
+  const bool canGive = item && item->isBuyable && answeredInvites.size() == 1 &&
+                       Dot::String("d.data.id", answeredInvites[0].second) == id &&
+                       LeftToGive(call, answeredInvites[0].second) > 0;
   const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
   if (!canGive || !Pay(call, {{"res", "hc", price}})) return call.Refuse();
-  HandOver(call, answered[0].first, answered[0].second);
+  HandOver(call, answeredInvites[0].first, answeredInvites[0].second);
   replies.Set(command["tid"].Text(), std::exchange(call.result, replies));
 }
 
@@ -288,13 +288,13 @@ void Reject(Call& call) {
 void InviteToJoin(Call& call) {
   const std::int64_t uid = call.Uid();
   const std::int64_t target = Dot::Long("target", call.data);
-  const Json own = AllianceOf(call, uid);
+  const Json alliance = AllianceOf(call, uid);
   if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
-  if (FactionOf(call, target) != own["faction"].Text()) return call.Refuse("faction");
+  if (FactionOf(call, target) != alliance["faction"].Text()) return call.Refuse("faction");
   if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
-  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(call, own, "inv", target))
-    SendInvite(call, own, kJoin, "inv", {target});
+  if (!AllianceOf(call, target).IsSameTree(alliance) && !HasInvite(call, alliance, "inv", target))
+    SendInvite(call, alliance, kJoin, "inv", {target});
 }
 
 void AskToJoin(Call& call) {
@@ -309,42 +309,42 @@ void AskToJoin(Call& call) {
 // Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
   const std::int64_t uid = call.Uid();
-  const Json own = AllianceOf(call, uid);
+  const Json alliance = AllianceOf(call, uid);
   const Json request = call.data["data"];
   const std::string category = Dot::String({"category", "request_cat"}, call.data);
   const std::string item = Dot::String("id", request);
-  if (category == kItemHelp && !own.IsNull() && call.player["mayAskForItem"].Integer() > call.Now()) {
+  if (category == kItemHelp && !alliance.IsNull() && call.player["mayAskForItem"].Integer() > call.Now()) {
     return call.Refuse("ID_REQUEST_TOO_EARLY");
   }
   const Facts facts(call);
   Json building = FindHelped(call.player, request);
-  Json asked;
+  Json requestData;
   if (category == kItemHelp && CanAskFor(call, item)) {
-    asked =
+    requestData =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
-    asked = Json::Table({{"entityId", building["entityId"]},
-                         {"baseId", call.player["account"]["bases"][0]["baseId"]},
-                         {"playerName", call.player["user"]["name"]},
-                         {"buildingConfigId", building["buildingConfigId"]},
-                         {"buildingLvl", building["level"].Integer() + 1},
-                         {"maxHelps", maxHelps},
-                         {"max", maxHelps}});
+    requestData = Json::Table({{"entityId", building["entityId"]},
+                               {"baseId", call.player["account"]["bases"][0]["baseId"]},
+                               {"playerName", call.player["user"]["name"]},
+                               {"buildingConfigId", building["buildingConfigId"]},
+                               {"buildingLvl", building["level"].Integer() + 1},
+                               {"maxHelps", maxHelps},
+                               {"max", maxHelps}});
   }
-  if (own.IsNull() || asked.IsNull()) return call.Refuse("no_right");
-  std::vector<std::int64_t> others = MembersOf(call, Aid(own));
+  if (alliance.IsNull() || requestData.IsNull()) return call.Refuse("no_right");
+  std::vector<std::int64_t> others = MembersOf(call, Aid(alliance));
   std::erase(others, uid);
-  SendInvite(call, own, category, "req", others, asked, Dot::Long("ts", building) / 1000);
+  SendInvite(call, alliance, category, "req", others, requestData, Dot::Long("ts", building) / 1000);
   if (category == kTimerHelp) {
     building.Set("helpRequested", true);
-    TellHelps(call, call.player, building, 0);
+    NotifyOfHelps(call, call.player, building, 0);
   } else {
     Json stats = TableAt(call.player, "account.gamestats");
     stats.Set("arqd", stats["arqd"].Integer() + 1);
     call.player.Set("mayAskForItem",
                     call.Now() + BalanceDataFacade::Instance().global_values().DonationRequestCooldown);
-    TellStats(call, uid);
+    NotifyOfStats(call, uid);
   }
   call.result = AllianceReplyFor(call, uid);
 }
@@ -362,7 +362,7 @@ void TakeBack(Call& call) {
 void ChoosePrivacy(Call& call) {
   const std::string category = Dot::String("category", call.data);
   Json privacy = TableAt(call.player, "privacy");
-  if (std::ranges::find(kKinds, category, &Kind::category) == std::end(kKinds)) return call.Refuse();
+  if (!engine::Contains(kKinds, category, &Kind::category)) return call.Refuse();
   privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
   privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
   call.result = privacy.DeepCopy();
@@ -386,7 +386,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   const auto kind =
       std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
   const std::int64_t uid = call.Uid();
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   const Json invite = Json::Table({{"_id", id},
                                    {"c", category},
                                    {"t", type},
@@ -412,7 +412,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
            alliance, id);
     }
   }
-  TellHolders(call, invite, type);
+  NotifyHolders(call, invite, type);
   AnswerLater(call, alliance, invite);
 }
 
@@ -483,8 +483,8 @@ Json InvitesFor(Call& call) {
   constexpr int kRefresh = 300;
   const std::int64_t uid = call.Uid();
   Json limits = Json::Table();
-  Json received = Json::List();
-  Json sent = Json::List();
+  Json receivedInvites = Json::List();
+  Json sentInvites = Json::List();
   for (const Kind& kind : kKinds) {
     TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
   }
@@ -492,13 +492,13 @@ Json InvitesFor(Call& call) {
     if (IsOver(call, invite)) {
       Drop(call, alliance, invite);
     } else {
-      (invite["s_uid"].Integer() == uid ? sent : received).Append(invite.DeepCopy());
+      (invite["s_uid"].Integer() == uid ? sentInvites : receivedInvites).Append(invite.DeepCopy());
     }
   }
   return Json::Table({{"invite_max_helps", 1},
                       {"invitesDB", limits},
-                      {"invites", received},
-                      {"sentInvites", sent},
+                      {"invites", receivedInvites},
+                      {"sentInvites", sentInvites},
                       {"imri", kRefresh},
                       {"privacySettings", TableAt(call.player, "privacy").DeepCopy()}});
 }

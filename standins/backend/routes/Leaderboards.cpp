@@ -44,7 +44,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
       rows.push_back(RowOfAlliance(call, IdOf(aid)));
     }
   } else {
-    for (const Person& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
+    for (const ComputerPlayer& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
     for (const Json& player : call.players.Present()) {
       if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));
@@ -84,10 +84,10 @@ void NameFile(Call& call) {
 void GiveBoards(Call& call) {
   Json boards = Json::List();
   for (const char* grouping : {"Continent", "Global"}) {
-    for (const std::string_view of : {kPlayers, kAlliances}) {
-      const bool isOfAlliances = of == kAlliances;
-      boards.Append(Json::Table({{"_id", of},
-                                 {"instanceId", of},
+    for (const std::string_view kind : {kPlayers, kAlliances}) {
+      const bool isOfAlliances = kind == kAlliances;
+      boards.Append(Json::Table({{"_id", kind},
+                                 {"instanceId", kind},
                                  {"title", isOfAlliances ? "ID_LB_ALLIANCES" : "ID_LB_PLAYERS"},
                                  {"description", isOfAlliances ? "ID_LB_ALLIANCES_INFO" : "ID_LB_PLAYERS_INFO"},
                                  {"category", isOfAlliances ? "AllianceStats" : "UserStats"},

@@ -9,6 +9,8 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/rules/Factions.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
@@ -21,7 +23,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/OldWorlds.h"
+#include "standins/backend/routes/Migration.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Rallies.h"
@@ -105,7 +107,7 @@ void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
   MendNames(call);
-  RepairOldWorld(call);
+  MigrateWorld(call);
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
@@ -154,15 +156,15 @@ void ShowAccounts(Call& call) {
                                       {"cid", other["world"]["cid"]},
                                       {"gameStats", Json::Table({{"cul", StatsOf(call, Uid(other))["cul"]}})},
                                       {"levelrewards", account["levelrewards"]}});
-    if (user["faction"].Text() == "Tehlani") call.result.Set("tehlaniAccount", summary);
-    if (user["faction"].Text() == "Kovant") call.result.Set("kovantAccount", summary);
+    if (Factions::IsTehlani(user["faction"].Text())) call.result.Set("tehlaniAccount", summary);
+    if (Factions::IsKovant(user["faction"].Text())) call.result.Set("kovantAccount", summary);
   }
 }
 
 // Returns the name of the town in which a player begins, or an empty one if there is no such town. Only developers can
 // choose how large it is.
 std::string TownOf(const Call& call, std::string_view faction, std::string_view begin) {
-  const char* side = faction == "Kovant" ? "kovant_" : "";
+  const char* side = Factions::IsKovant(faction) ? "kovant_" : "";
   // A player who began with the tutorial also gets it on the other side.
   const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
   if (begin == "NUE" || begin.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
@@ -193,21 +195,21 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
 // is created, and begins with a copy of their settings.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
-  if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
+  if (!Factions::IsTehlani(faction) && !Factions::IsKovant(faction)) return call.Refuse();
   const std::string begin = Dot::String("template", call.data);
   const std::string town = TownOf(call, faction, begin);
   if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", begin));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
-  const auto known =
-      std::ranges::find(accounts, faction, [](const Json& account) { return account["user"]["faction"].Text(); });
-  if (known != accounts.end()) {
+  const Json* accountOfSide =
+      engine::Find(accounts, faction, [](const Json& account) { return account["user"]["faction"].Text(); });
+  if (accountOfSide) {
     if (isUndecided) call.players.EndSession(call.player);  // the client has to sign in again
-    call.player = *known;
+    call.player = *accountOfSide;
     call.players.Choose(call.player);
   } else if (isUndecided) {
     TakeSide(call, faction, town);
-    if (World::IsOnIsland(call.player)) TellHaste(call);
+    if (World::IsOnIsland(call.player)) NotifyOfHaste(call);
   } else {
     const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());

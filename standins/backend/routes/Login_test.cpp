@@ -14,9 +14,9 @@ struct SidesTest : RoutesTest {
   bool Choose(const char* faction) { return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}})); }
   // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
-    std::int64_t chosen = 0;
-    backend.Act([&](Call& call) { chosen = Uid(call.players.FindByIdentity("device", "d")); });
-    return chosen;
+    std::int64_t chosenUid = 0;
+    backend.Act([&](Call& call) { chosenUid = Uid(call.players.FindByIdentity("device", "d")); });
+    return chosenUid;
   }
   std::string FactionOf(std::int64_t player) { return Hux::Dot::String("user.faction", backend.State(player)); }
 };
@@ -212,9 +212,9 @@ TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
       };
       call.data = engine::Json::Table(
           {{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
-      const std::string usual = home();
+      const std::string homeBefore = home();
       BeginAsAsked(call);
-      EXPECT_EQ(home(), usual) << "a player who is not new must keep their town";
+      EXPECT_EQ(home(), homeBefore) << "a player who is not new must keep their town";
       call.player.Set("isNew", true);
       BeginAsAsked(call);
       EXPECT_EQ(home(), commons);

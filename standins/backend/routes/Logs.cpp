@@ -87,15 +87,15 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
 }
 
 Json ClaimLog(Call& call, std::string_view type) {
-  Json claimed = Json::List();
-  Json redeemed = Json::List();
+  Json claimedEntries = Json::List();
+  Json redeemedRewards = Json::List();
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
     if (entry["type"].Text() != type || !Claim(call, entry)) continue;
-    claimed.Append(entry);
-    for (const Json& reward : entry["rewards"].Items()) redeemed.Append(reward);
+    claimedEntries.Append(entry);
+    for (const Json& reward : entry["rewards"].Items()) redeemedRewards.Append(reward);
   }
-  if (claimed.Size() > 0) call.Push("LogManager", "log-multi-claim", Json::Table({{"result", claimed}}));
-  return redeemed;
+  if (claimedEntries.Size() > 0) call.Push("LogManager", "log-multi-claim", Json::Table({{"result", claimedEntries}}));
+  return redeemedRewards;
 }
 
 }  // namespace standins

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
@@ -48,7 +49,7 @@ std::string_view OldestIn(const Json& inbox) {
 // Adds a message to the inbox of the call's player. "gift" lists goods; "imageUrl" may be a table with one picture for
 // each side.
 Json Post(Call& call, const Json& text) {
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   Json message = text.DeepCopy();
   message.Set("mid", id);
   message.Set("_ts", call.Now());
@@ -86,8 +87,8 @@ void GiveMessages(Call& call) {
 std::vector<std::string> Named(Call& call) {
   std::vector<std::string> ids;
   const std::string all = Dot::String("mids", call.data);
-  for (std::string_view rest = all; !rest.empty();) {
-    if (std::string id(engine::TakeUntil(',', rest)); InboxOf(call).Has(id)) ids.push_back(std::move(id));
+  for (const std::string_view id : engine::Pieces(all, ',')) {
+    if (InboxOf(call).Has(id)) ids.emplace_back(id);
   }
   return ids;
 }
@@ -176,16 +177,15 @@ void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite) {
   const ActingFor reader(call, call.players.Find(uid));
   const Json inbox = call.player["inbox"];
   const auto matches = [&](const Json::Member& message) { return message.value["invite"].Text() == invite; };
-  const auto found = std::ranges::find_if(inbox.Members(), matches);
-  if (found != inbox.Members().end()) Discard(call, inbox, found->name);
+  if (const Json::Member* message = engine::FindIf(inbox.Members(), matches)) Discard(call, inbox, message->name);
 }
 
 Json TitleOf(Call& call, const Json& player) {
   const Json& titles = call.Get<Voices>().text["userTitles"];
-  const Json earned = TitlesOf(call, player);
+  const Json earnedTitles = TitlesOf(call, player);
   std::string_view highest;
   for (const Json& rank : titles["ranks"].Items()) {  // from the lowest up
-    for (const auto& [id, title] : earned.Members()) {
+    for (const auto& [id, title] : earnedTitles.Members()) {
       if (titles["availableTitles"][id]["rank"].Text() == rank["id"].Text()) highest = rank["id"].Text();
     }
   }

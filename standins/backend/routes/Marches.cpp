@@ -25,6 +25,7 @@
 #include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -119,11 +120,10 @@ bool HasToWait(const WorldShared::ContinentContext& ground, const EntityData& ar
 void SetOut(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
-  const auto patrol = army ? world.patrols.find(army->eid) : world.patrols.end();
-  if (patrol == world.patrols.end()) return;
-  const std::vector<HexPos>& route = patrol->second;
-  const auto here = std::ranges::find(route, army->pos.next);
-  world.March(call, *army, here == route.end() || here + 1 == route.end() ? route.front() : here[1]);
+  const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
+  if (!route) return;
+  const auto here = std::ranges::find(*route, army->pos.next);
+  world.March(call, *army, here == route->end() || here + 1 == route->end() ? route->front() : here[1]);
   PlanArrival(call, army->eid);
 }
 
@@ -132,55 +132,56 @@ void Arrive(Call& call) {
   const World::Entity army = ArmyOf(call);
   if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
-    EntityData there = *army;
+    EntityData arrivedArmy = *army;
     // With the same position twice, the army counts as arrived and owns the hex, even for clocks that are a little
     // behind.
-    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
-    there.moveIntent = Outcome::None;
+    arrivedArmy.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
+    arrivedArmy.moveIntent = Outcome::None;
     if (world.patrols.contains(army->eid)) {
-      world.Put(call, there);
+      world.Put(call, arrivedArmy);
     } else {
-      const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
+      const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), arrivedArmy, arrivedArmy.pos.next,
                                                              HexRules::HexOutcomeLocation::MoveComplete);
       // If the outcome differs, the base has moved meanwhile, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
-      if (isForBase && outcome != army->moveIntent) return GoHome(call, there);
-      if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
-      const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
+      if (isForBase && outcome != army->moveIntent) return GoHome(call, arrivedArmy);
+      if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, arrivedArmy);
+      const World::Entity owner = world.Context().continent().GetOwnerAt(arrivedArmy.pos.next);
       if (owner && HasToWait(world.Context(), *army, *owner, outcome)) {
-        EntityData waiting = *army;
-        waiting.pos.nextTS += kWaits;
-        world.Put(call, waiting);
+        EntityData delayedArmy = *army;
+        delayedArmy.pos.nextTS += kWaits;
+        world.Put(call, delayedArmy);
         return PlanArrival(call, army->eid);
       }
-      const bool isRally = RallyUtils::HasGroup(there);
-      if (isRally) ComeTogether(call, there);
+      const bool isRally = RallyUtils::HasGroup(arrivedArmy);
+      if (isRally) ComeTogether(call, arrivedArmy);
       const bool isFight = HexRules::IsCombatOutcome(outcome);
       const bool isUnplanned = isFight && !HexRules::IsCombatOutcome(army->moveIntent);
-      if (isUnplanned && !there.moveCost && there.uid >= Players::kFirstUid && !PayOnArrival(call, there, outcome)) {
-        return GoHome(call, there);
+      if (isUnplanned && !arrivedArmy.moveCost && arrivedArmy.uid >= Players::kFirstUid &&
+          !PayOnArrival(call, arrivedArmy, outcome)) {
+        return GoHome(call, arrivedArmy);
       }
-      if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) TellIfShielded(call, owner, there);
+      if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) NotifyIfShielded(call, owner, arrivedArmy);
       // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
       const bool takesPost = outcome == Outcome::ReinforceControlPoint &&
-                             MovementUtils::GetMoveRedeemer(world.Context(), there, there.pos.next);
-      if (!isFight && !takesPost) RefundAttack(call, there);
+                             MovementUtils::GetMoveRedeemer(world.Context(), arrivedArmy, arrivedArmy.pos.next);
+      if (!isFight && !takesPost) RefundAttack(call, arrivedArmy);
       switch (outcome) {
-        case Outcome::ArrivedAtBase: return GoHome(call, there);  // unloads the army and removes it from the map
+        case Outcome::ArrivedAtBase: return GoHome(call, arrivedArmy);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:
-        case Outcome::StartGroupHarvest: return BeginHarvest(call, there);
-        case Outcome::StartPVECombat: return BeginFight(call, there);
+        case Outcome::StartGroupHarvest: return BeginHarvest(call, arrivedArmy);
+        case Outcome::StartPVECombat: return BeginFight(call, arrivedArmy);
         case Outcome::StartPVPCombat:
-          if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, there);
-          return BeginFight(call, there);
-        case Outcome::StartGroupCombat: return BeginSiege(call, there);
+          if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, arrivedArmy);
+          return BeginFight(call, arrivedArmy);
+        case Outcome::StartGroupCombat: return BeginSiege(call, arrivedArmy);
         // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
-        case Outcome::ReinforceBase: return isRally ? GoHome(call, there) : Reinforce(call, there);
-        case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, there) : Reinforce(call, there);
+        case Outcome::ReinforceBase: return isRally ? GoHome(call, arrivedArmy) : Reinforce(call, arrivedArmy);
+        case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::None:
-          if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, there);
-          return GoHome(call, there);  // its target is gone
-        default: return GoHome(call, there);
+          if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, arrivedArmy);
+          return GoHome(call, arrivedArmy);  // its target is gone
+        default: return GoHome(call, arrivedArmy);
       }
     }
   }
@@ -239,18 +240,19 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
 }
 
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
-  EntityData leaving = army ? *army : EntityData();
-  const std::string_view refusal = army ? BeginMarch(call, leaving, to) : "cannot_move";
+  EntityData leavingArmy = army ? *army : EntityData();
+  const std::string_view refusal = army ? BeginMarch(call, leavingArmy, to) : "cannot_move";
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
-  EndPeaceFor(call, leaving, to, leaving.moveIntent);
+  EndPeaceFor(call, leavingArmy, to, leavingArmy.moveIntent);
   const World::Entity target = World::Of(call).Context().continent().GetOwnerAt(to);
-  const bool isFight = leaving.moveIntent == Outcome::StartPVPCombat || leaving.moveIntent == Outcome::StartGroupCombat;
-  if (target && isFight) WarnOfAttack(call, leaving, *target);
-  World::Of(call).March(call, leaving, to);
-  PlanArrival(call, leaving.eid);
-  call.result.Set("eid", leaving.eid);
-  call.result.Set("entities", engine::WriteRecord(std::vector{World::Of(call).FindEntity(leaving.eid)}));
+  const bool isFight =
+      leavingArmy.moveIntent == Outcome::StartPVPCombat || leavingArmy.moveIntent == Outcome::StartGroupCombat;
+  if (target && isFight) WarnOfAttack(call, leavingArmy, *target);
+  World::Of(call).March(call, leavingArmy, to);
+  PlanArrival(call, leavingArmy.eid);
+  call.result.Set("eid", leavingArmy.eid);
+  call.result.Set("entities", engine::WriteRecord(std::vector{World::Of(call).FindEntity(leavingArmy.eid)}));
 }
 
 void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r")); }
@@ -289,8 +291,8 @@ void StopAllArmies(Call& call, const Json& command) {
   if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs armies at home
     return BringArmiesHome(call);
   }
-  const Json own = call.player["world"]["userEntities"].DeepCopy();
-  for (const Json& entity : own.Items()) {
+  const Json entities = call.player["world"]["userEntities"].DeepCopy();
+  for (const Json& entity : entities.Items()) {
     const World::Entity army = World::Of(call).FindEntity(entity["eid"].Text());
     if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
       continue;
@@ -301,9 +303,9 @@ void StopAllArmies(Call& call, const Json& command) {
       continue;
     }
     if (!MovementUtils::CanMove(World::Of(call).Context(), *army)) continue;  // in a battle with other players
-    EntityData leaving = *army;
-    if (leaving.harvestData) StopHarvest(call, leaving);
-    GoHome(call, leaving);
+    EntityData leavingArmy = *army;
+    if (leavingArmy.harvestData) StopHarvest(call, leavingArmy);
+    GoHome(call, leavingArmy);
   }
 }
 
@@ -404,8 +406,9 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 }  // namespace
 
 bool MaySendOneMore(Call& call) {
-  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
-  const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
+  const auto& entities = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
+  const auto away =
+      std::ranges::count(entities, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifference);
 }
@@ -481,18 +484,19 @@ void GoHome(Call& call, const EntityData& army) {
   if (RallyUtils::HasGroup(army)) return Disband(call, army);
   const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
   if (!home) return world.Put(call, army);
-  EntityData leaving = army;
-  LeaveGroup(call, leaving);
-  if (MovementUtils::IsAtPos(leaving, home->pos.next)) {
-    Unload(call, leaving);
-    return world.Remove(call, world.FindEntity(leaving.eid));
+  EntityData leavingArmy = army;
+  LeaveGroup(call, leavingArmy);
+  if (MovementUtils::IsAtPos(leavingArmy, home->pos.next)) {
+    Unload(call, leavingArmy);
+    return world.Remove(call, world.FindEntity(leavingArmy.eid));
   }
-  leaving.rallyLeaderEid.clear();
-  leaving.combatId.clear();
-  leaving.moveIntent = Outcome::ArrivedAtBase;
-  HexRules::GetMoveTargetId(world.Context(), leaving, home->pos.next, leaving.moveTargetId, leaving.moveTargetType);
-  leaving.moveCost.reset();  // the march out can no longer be refunded
-  world.March(call, leaving, home->pos.next);
+  leavingArmy.rallyLeaderEid.clear();
+  leavingArmy.combatId.clear();
+  leavingArmy.moveIntent = Outcome::ArrivedAtBase;
+  HexRules::GetMoveTargetId(world.Context(), leavingArmy, home->pos.next, leavingArmy.moveTargetId,
+                            leavingArmy.moveTargetType);
+  leavingArmy.moveCost.reset();  // the march out can no longer be refunded
+  world.March(call, leavingArmy, home->pos.next);
   PlanArrival(call, army.eid);
 }
 
@@ -505,17 +509,17 @@ bool ClearHex(Call& call, HexPos pos) {
 }
 
 void BringArmiesHome(Call& call) {
-  const Json own = call.player["world"]["userEntities"].DeepCopy();
+  const Json entities = call.player["world"]["userEntities"].DeepCopy();
   const auto find = [&](const Json& entity) { return World::Of(call).FindEntity(entity["eid"].Text()); };
-  for (const Json& entity : own.Items()) {
-    const World::Entity there = find(entity);
-    if (!there || there->type != EntityType::Army) continue;
-    EndBattle(call, there->combatId, {});
+  for (const Json& entity : entities.Items()) {
+    const World::Entity armyBefore = find(entity);
+    if (!armyBefore || armyBefore->type != EntityType::Army) continue;
+    EndBattle(call, armyBefore->combatId, {});
     const World::Entity army = find(entity);
     if (!army) continue;  // it was fighting at home, so it is already removed
-    EntityData loaded = *army;
-    if (loaded.harvestData) StopHarvest(call, loaded);
-    Unload(call, loaded);
+    EntityData loadedArmy = *army;
+    if (loadedArmy.harvestData) StopHarvest(call, loadedArmy);
+    Unload(call, loadedArmy);
     World::Of(call).Remove(call, army);
   }
 }

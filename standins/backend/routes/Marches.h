@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,7 @@ void GoHome(Call& call, const WorldShared::EntityData& army);
 // Prepares a position for an object or outpost that returns: an army that only camps there goes home. Returns whether
 // the position is free then.
 bool ClearHex(Call& call, HexPos pos);
-void BringArmiesHome(Call& call);  // the player's armies, at once and with their loot; their battles count as lost
+void BringArmiesHome(Call& call);  // the player's armies, immediately and with their loot; their battles count as lost
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
 void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0 removes it
 void PlanArrival(Call& call, const std::string& eid);
@@ -46,6 +47,6 @@ HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
 // Adds a base for a computer player without one. Returns null if the continent is full.
-World::Entity Settle(Call& call, const Person& person, HexPos near);
+World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near);
 
 }  // namespace standins

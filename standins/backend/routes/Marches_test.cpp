@@ -135,7 +135,7 @@ TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
 }
 
 TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
-  const auto has = [this](std::string_view attribute) {
+  const auto hasAttribute = [this](std::string_view attribute) {
     return std::ranges::any_of(Base()->attributes, [&](const auto& each) { return each.type == attribute; });
   };
   backend.Act([&](Call& call) {
@@ -144,17 +144,17 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   });
   Use("calm_8h", Base());
   ASSERT_EQ(SendOut(27, 25), "");
-  ASSERT_TRUE(has("attack_shield")) << "an attack on a camp must not end the shield";
-  EXPECT_FALSE(has("shield_cooldown"));
+  ASSERT_TRUE(hasAttribute("attack_shield")) << "an attack on a camp must not end the shield";
+  EXPECT_FALSE(hasAttribute("shield_cooldown"));
   Use("call_home");
   ASSERT_EQ(SendOut(21, 21), "");
-  EXPECT_FALSE(has("attack_shield"));
-  EXPECT_TRUE(has("shield_cooldown")) << "an attack on a player must start the shield's cooldown";
-  WorldShared::EntityData rested = *Base();
-  std::erase_if(rested.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
-  backend.Act([&](Call& call) { World::Of(call).Put(call, rested); });
+  EXPECT_FALSE(hasAttribute("attack_shield"));
+  EXPECT_TRUE(hasAttribute("shield_cooldown")) << "an attack on a player must start the shield's cooldown";
+  WorldShared::EntityData restedBase = *Base();
+  std::erase_if(restedBase.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
+  backend.Act([&](Call& call) { World::Of(call).Put(call, restedBase); });
   Use("calm_8h", Base());
-  EXPECT_FALSE(has("attack_shield")) << "no shield may start while an attack is underway";
+  EXPECT_FALSE(hasAttribute("attack_shield")) << "no shield may start while an attack is underway";
 }
 
 TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {
@@ -233,31 +233,31 @@ TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
 }
 
 TEST_F(MarchesTest, WoodGrowsBackCompletely) {
-  const std::int32_t whole = Wood();
+  const std::int32_t initialWood = Wood();
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   EXPECT_NE(Send("moveArmy", fmt::format(R"("eid": "{}", "dest_q": 26, "dest_r": 30)", Army()->eid)), "");
   EXPECT_TRUE(Army()->harvestData) << "a march to where the army is must not end the harvest";
   backend.AddTime((Army()->harvestData->endTS - Army()->harvestData->startTS) / 2000);
   ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
-  EXPECT_LT(Wood(), whole);
+  EXPECT_LT(Wood(), initialWood);
   ASSERT_TRUE(Wait(10, [&] { return !Army(); }));
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(60, [&] { return Wood() == 0; }));
   ASSERT_TRUE(Wait(3600, [&] { return Wood() > 0; }));
-  EXPECT_EQ(Wood(), whole);
+  EXPECT_EQ(Wood(), initialWood);
 }
 
 TEST_F(MarchesTest, ACommandersExtraYieldIsNotTakenFromTheWood) {
-  const std::int32_t whole = Wood();
+  const std::int32_t initialWood = Wood();
   backend.SetState(uid, "account.commanders.0.level", 5);
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(1, [&] { return Army()->harvestData.has_value(); }));
-  ASSERT_GT(Army()->harvestData->initialQuantity, whole);
-  const std::int64_t middle = (Army()->harvestData->startTS + Army()->harvestData->endTS) / 2;
-  backend.AddTime(middle / 1000 - backend.Now());
+  ASSERT_GT(Army()->harvestData->initialQuantity, initialWood);
+  const std::int64_t halfTime = (Army()->harvestData->startTS + Army()->harvestData->endTS) / 2;
+  backend.AddTime(halfTime / 1000 - backend.Now());
   ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
-  EXPECT_NEAR(Wood(), whole / 2, 1);
+  EXPECT_NEAR(Wood(), initialWood / 2, 1);
 }
 
 TEST_F(MarchesTest, NobodySettlesBesideAWoodThatIsAway) {

@@ -97,8 +97,8 @@ void ActivateLater(Call& call) {
 void SendOffers(Call& call) { call.result = OffersOf(call); }
 
 void CountOffer(Call& call, const std::string& name) {
-  Json kept = TableAt(call.player, "offers." + name);
-  for (const char* count : {"purchaseCount", "totalPurchaseCount"}) kept.Set(count, kept[count].Integer() + 1);
+  Json record = TableAt(call.player, "offers." + name);
+  for (const char* count : {"purchaseCount", "totalPurchaseCount"}) record.Set(count, record[count].Integer() + 1);
   call.Push("OffersManager", "offer-purchased", Json::Table({{"item_name", name}}));
 }
 
@@ -110,22 +110,23 @@ bool IsTruePrice(const Json& shown, const Goods& costs) {
 void AcceptOffer(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
   const Json plan = OfferPlans(call)[name];
-  const Json kept = KeptOffer(call, name);
-  const Json shown = call.data["pricing"];
+  const Json record = KeptOffer(call, name);
+  const Json shownPricing = call.data["pricing"];
   const bool isDirect = plan["item_category"].Text() == "Direct";
   const bool isForMoney = plan["item_category"].Text() == "IAP";
   const Goods costs = GoodsFor(call, plan[plan.Has("item_sale") ? "item_sale" : "item_cost"]);
-  if (isForMoney || IsOfferOver(call, kept) || IsSoldOut(plan, kept) || (isDirect && !IsTruePrice(shown, costs))) {
+  if (isForMoney || IsOfferOver(call, record) || IsSoldOut(plan, record) ||
+      (isDirect && !IsTruePrice(shownPricing, costs))) {
     return call.Refuse("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   }
   std::optional<Goods> goods;
   if (!isDirect) {
-    goods = SellFromGameStore(call, plan["item_cost"].Text(), shown[0]["pricing_id"].Text(), 1);
+    goods = SellFromGameStore(call, plan["item_cost"].Text(), shownPricing[0]["pricing_id"].Text(), 1);
   } else if (Pay(call, costs)) {
     goods = GoodsFor(call, plan["item_purchase_redeemer"]);
     Give(call, *goods);
   }
-  if (!goods) return call.Refuse("nsf", shown[0]);
+  if (!goods) return call.Refuse("nsf", shownPricing[0]);
   CountOffer(call, name);
   CountForQuests(call, call.Uid(), "Store", {});
   call.result.Set("redeemers", engine::WriteRecord(*goods));
@@ -143,9 +144,10 @@ void Trigger(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
     const std::string name(offer);
-    Json triggered = TableAt(call.player, "offersTold");
-    if (triggered.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
-    triggered.Set(name, true);
+    Json triggeredOffers = TableAt(call.player, "offersTold");
+    if (triggeredOffers.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name)))
+      continue;
+    triggeredOffers.Set(name, true);
     Activate(call, name);
   }
 }

@@ -54,13 +54,13 @@ TEST_F(OfferRoutesTest, OffersAppearLaterAndDealsAreRenewedDaily) {
   backend.AddTime(601);
   EXPECT_FALSE(Find("starter").IsNull()) << "the starter offer must come after ten minutes";
   const auto isOpen = [&] {
-    bool open = false;
+    bool isOfferOpen = false;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
-      open = IsPayoutOpen(call, 201);
+      isOfferOpen = IsPayoutOpen(call, 201);
       CountPayout(call, 201);
     });
-    return open;
+    return isOfferOpen;
   };
   EXPECT_TRUE(isOpen());
   EXPECT_FALSE(isOpen()) << "a payout must close once it is bought";

@@ -105,22 +105,22 @@ std::vector<RedeemerObject> GoodsOf(Call& call, const Json& payout) {
 }
 
 void VerifyPayout(Call& call) {
-  const Json never = Json::Table({{"passThru", true}});
+  const Json passThrough = Json::Table({{"passThru", true}});
   const Json receipt = ReadReceipt(call, call.data["data"]);
-  const auto bought = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
-  const Json payout = FindPayout(call, bought.payoutId);
+  const auto payload = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
+  const Json payout = FindPayout(call, payload.payoutId);
   Json note = OrderRecordOf(call, receipt);
   const bool isItsPrice = payout["thirdPartyId"] == receipt["productId"];
   if (note.IsNull() || payout.IsNull() || !isItsPrice || note["state"].Text() == "refunded") {
-    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", never);
+    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", passThrough);
   }
-  if (UidOf(bought) != call.Uid()) {
+  if (UidOf(payload) != call.Uid()) {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", Json::Table({{"noreadd", true}}));
   }
   if (!note.Has("answer")) {
     const auto goods = GoodsOf(call, payout);
     Give(call, goods);
-    CountPayout(call, bought.payoutId);
+    CountPayout(call, payload.payoutId);
     CountForQuests(call, call.Uid(), "Store", {});
     note.Set("state", "given");
     note.Set("times", note["times"].Integer() + 1);

@@ -71,7 +71,7 @@ TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
   EXPECT_EQ(counted(), 2);
 
   backend.SetState(uid, "gacha.tokens.boat_chest", 1);
-  const auto open = [this](const char* chest) {
+  const auto openChest = [this](const char* chest) {
     return Ask("POST /gacha/pick", Json::Table({{"group", "recruits"},
                                                 {"set", "shoals"},
                                                 {"version", "1"},
@@ -79,22 +79,22 @@ TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
                                                 {"payment", "token"},
                                                 {"spins", 1}}));
   };
-  ASSERT_TRUE(open("gacha_prem_token_1"));
+  ASSERT_TRUE(openChest("gacha_prem_token_1"));
   EXPECT_EQ(counted(), 3);
-  ASSERT_TRUE(open("boat_chest"));
+  ASSERT_TRUE(openChest("boat_chest"));
   EXPECT_EQ(counted(), 3) << "a chest that a boat has left behind must not count";
 }
 
 TEST_F(PaymentRoutesTest, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
   const Json receipt = Buy("one", 101, uid);
-  const Json late = Buy("two", 101, uid);
+  const Json secondReceipt = Buy("two", 101, uid);
   Verify(receipt);
   backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", 30); });
   for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));
   backend.AddTime(1);
   EXPECT_EQ(Has("res.hc.v"), 0);
-  EXPECT_TRUE(Verify(late).Has("error")) << "a refunded order must bring no goods";
+  EXPECT_TRUE(Verify(secondReceipt).Has("error")) << "a refunded order must bring no goods";
   EXPECT_EQ(Has("res.hc.v"), 0) << "no pearls may be left; before the orders there were " << pearls;
   EXPECT_EQ(Books(), "[][]");
 }

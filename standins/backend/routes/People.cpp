@@ -8,7 +8,9 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/CsvReader.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 
 namespace standins {
@@ -19,8 +21,8 @@ using Hux::Dot;
 
 // Creates the account with the small town of the person's side, at that person's level. It does not list their base and
 // armies, which the map already has.
-void BeginAccount(Call& call, const Person& person) {
-  const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
+void BeginAccount(Call& call, const ComputerPlayer& person) {
+  const std::string town = Factions::IsKovant(person.faction) ? "kovant_town" : "town";
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
   TableAt(player, "user").Set("name", person.name);
   TableAt(player, "account.playerData").Set("pp", person.picture);
@@ -64,60 +66,61 @@ void PeopleBook::Load(Call& call) {
   }
   // The remaining computer players are copies of these with new names. The first of them fill the alliances that want
   // more members.
-  const std::vector<Person> models = people;
+  const std::vector<ComputerPlayer> models = people;
   std::int64_t uid = people.back().uid;
   for (const auto& [faction, names] : text["others"].Members()) {
-    std::vector<std::string> places;
+    std::vector<std::string> alliances;
     for (const auto& [tag, alliance] : text["alliances"].Members()) {
       if (alliance["faction"].Text() == faction)
-        places.insert(places.end(), alliance["others"].Integer(), std::string(tag));
+        alliances.insert(alliances.end(), alliance["others"].Integer(), std::string(tag));
     }
     for (std::size_t i = 0; i < names.Size(); ++i) {
       auto model = models.begin() + static_cast<std::ptrdiff_t>(i % models.size());
       while (model->faction != faction) model = std::next(model) == models.end() ? models.begin() : std::next(model);
-      Person& other = people.emplace_back(*model);
+      ComputerPlayer& other = people.emplace_back(*model);
       other.uid = ++uid;
       other.name = names[i].Text();
-      other.alliance = i < places.size() ? places[i] : "";
-      other.rank = i < places.size() ? "member" : "";
+      other.alliance = i < alliances.size() ? alliances[i] : "";
+      other.rank = i < alliances.size() ? "member" : "";
       other.commons = std::clamp(other.commons, 2, 3);
     }
   }
 }
 
-const Person* PeopleBook::Find(std::int64_t uid) const {
-  const auto found = std::ranges::lower_bound(people, uid, {}, &Person::uid);
+const ComputerPlayer* PeopleBook::Find(std::int64_t uid) const {
+  const auto found = std::ranges::lower_bound(people, uid, {}, &ComputerPlayer::uid);
   return found == people.end() || found->uid != uid ? nullptr : &*found;
 }
 
 std::string PeopleBook::TextFor(std::string_view language, std::string_view text) const {
   const std::string_view folder = language == "zh-Hans" ? "zhs" : language == "zh-Hant" ? "zht" : language;
   for (const std::string_view each : {folder, std::string_view("common")}) {
-    if (const auto found = texts_.find(fmt::format("{}/{}", each, text)); found != texts_.end()) return found->second;
+    if (const std::string* found = engine::FindByKey(texts_, fmt::format("{}/{}", each, text))) return *found;
   }
   return std::string(text);
 }
 
 Json FindOrCreate(Call& call, std::int64_t uid) {
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   if (person && call.players.Find(uid).IsNull()) BeginAccount(call, *person);
   return call.players.Find(uid);
 }
 
 std::string NameOf(Call& call, std::int64_t uid) {
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   return person ? person->name : Dot::String("user.name", call.players.Find(uid));
 }
 
 std::string FactionOf(Call& call, std::int64_t uid) {
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
 }
 
 std::string PictureOf(Call& call, std::int64_t uid) {
-  if (const Person* person = call.Get<PeopleBook>().Find(uid)) return person->picture;
+  if (const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid)) return person->picture;
   const Json account = call.players.Find(uid)["account"];
-  if (const std::string_view chosen = account["playerData"]["pp"].Text(); !chosen.empty()) return std::string(chosen);
+  if (const std::string_view picture = account["playerData"]["pp"].Text(); !picture.empty())
+    return std::string(picture);
   const auto commanders = account["commanders"].Items();
   const auto best =
       std::ranges::max_element(commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });

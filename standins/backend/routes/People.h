@@ -12,7 +12,7 @@ namespace standins {
 
 // A computer player. They never sign in, but all players meet them on the map, in alliances, in the chat and in
 // rankings.
-struct Person {
+struct ComputerPlayer {
   std::int64_t uid = 0;
   std::string name, faction;
   std::string alliance, rank;  // at the start; the alliance's tag, or empty without an alliance
@@ -26,9 +26,9 @@ class PeopleBook : public Service {
  public:
   void Load(Call& call) override;
 
-  engine::Json text;                           // the file
-  std::vector<Person> people;                  // sorted by uid
-  const Person* Find(std::int64_t uid) const;  // null for other players
+  engine::Json text;                                   // the file
+  std::vector<ComputerPlayer> people;                  // sorted by uid
+  const ComputerPlayer* Find(std::int64_t uid) const;  // null for other players
   // Returns a text of a computer players' alliance in that language. Texts by players are returned unchanged.
   std::string TextFor(std::string_view language, std::string_view text) const;
 

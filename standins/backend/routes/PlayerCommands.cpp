@@ -4,6 +4,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/UnlockRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
@@ -43,7 +44,7 @@ void DoUnlock(Call& call, const Json& command) {
     return call.Refuse();
   }
   unlocks.Append(id);
-  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(call.player["user"]["faction"].Text());
   const auto& goods = isKovant ? unlock->kovant_unlockedRedeemers : unlock->tehlani_unlockedRedeemers;
   Give(call, goods);
   GiveBuffs(call, goods, 0, id);

@@ -1,4 +1,4 @@
-// Prizes that the player can claim, either one by one or a whole box at once. The boxes are below "prizes" in
+// Prizes that the player can claim, either one by one or all of a box together. The boxes are below "prizes" in
 // text/standins/store.json. There are none yet, because no screen of the client shows them.
 
 #include <fmt/format.h>
@@ -19,12 +19,12 @@ using engine::Json;
 using Hux::Dot;
 
 // Returns the player's record of each box by name: when they got it, and when they claimed its pieces.
-Json OwnOf(Call& call, const Json& plan) {
-  Json own = TableAt(call.player, "prizes");
+Json RecordsOf(Call& call, const Json& plan) {
+  Json records = TableAt(call.player, "prizes");
   for (const auto& [name, box] : plan.Members()) {
-    if (!own.Has(name)) own.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
+    if (!records.Has(name)) records.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
   }
-  return own;
+  return records;
 }
 
 Json PlanOfPrizes(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
@@ -44,20 +44,20 @@ Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name
 
 void GivePrizes(Call& call) {
   const Json plan = PlanOfPrizes(call);
-  const Json own = OwnOf(call, plan);
+  const Json records = RecordsOf(call, plan);
   Json prizes = Json::List();
   Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     std::int64_t last = 0;
     bool isClaimed = true;
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
-      prizes.Append(PieceOf(call, box, own[name], name, piece));
-      last = std::max(last, ClaimedAt(own[name], piece));
-      isClaimed &= ClaimedAt(own[name], piece) > 0;
+      prizes.Append(PieceOf(call, box, records[name], name, piece));
+      last = std::max(last, ClaimedAt(records[name], piece));
+      isClaimed &= ClaimedAt(records[name], piece) > 0;
     }
-    Json shown = Describe(box, own[name], name, isClaimed ? last : -1);
-    shown.Set("items", engine::WriteRecord(GoodsFor(call, box["items"])));
-    boxes.Append(shown);
+    Json shownBox = Describe(box, records[name], name, isClaimed ? last : -1);
+    shownBox.Set("items", engine::WriteRecord(GoodsFor(call, box["items"])));
+    boxes.Append(shownBox);
   }
   call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
 }
@@ -66,18 +66,18 @@ void GivePrizes(Call& call) {
 // piece.
 void Claim(Call& call, const auto& matches) {
   const Json plan = PlanOfPrizes(call);
-  const Json own = OwnOf(call, plan);
+  const Json records = RecordsOf(call, plan);
   Json paid = Json::List();
   Json pieces = Json::List();
   Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
-    Json claimed = own[name]["claimed"];
+    Json claimed = records[name]["claimed"];
     const std::size_t before = claimed.Size();
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
-      if (ClaimedAt(own[name], piece) > 0 || !matches(name, fmt::format("{}-{}", name, piece))) continue;
+      if (ClaimedAt(records[name], piece) > 0 || !matches(name, fmt::format("{}-{}", name, piece))) continue;
       claimed.Set(std::to_string(piece), call.Now());
       Give(call, GoodsFor(call, Json::List({box["items"][piece]})));
-      paid.Append(PieceOf(call, box, own[name], name, piece));
+      paid.Append(PieceOf(call, box, records[name], name, piece));
       pieces.Append(Json::Table({{"id", fmt::format("{}-{}", name, piece)}, {"c", call.Now()}}));
     }
     if (claimed.Size() > before && claimed.Size() == box["items"].Size()) {

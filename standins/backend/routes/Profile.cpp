@@ -33,13 +33,13 @@ constexpr int kMinimum = 2, kMaximum = 24;
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
   if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
-  TakenNames taken;
-  for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) taken.Add(official);
-  for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
+  TakenNames takenNames;
+  for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) takenNames.Add(official);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) takenNames.Add(person.name);
   for (const Json& player : call.players.Present()) {
-    if (!player.IsSameTree(call.player)) taken.Add(player["user"]["name"].Text());
+    if (!player.IsSameTree(call.player)) takenNames.Add(player["user"]["name"].Text());
   }
-  if (taken.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
+  if (takenNames.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
 }
 
 // The first name that a player chooses is free. It counts as the second one, after the name that the game gave them.
@@ -59,9 +59,9 @@ void Rename(Call& call, const Json& player, const std::string& name) {
   for (const Json& own : player["world"]["userEntities"].DeepCopy().Items()) {
     const World::Entity entity = world.FindEntity(own["eid"].Text());
     if (!entity) continue;
-    WorldShared::EntityData renamed = *entity;
-    renamed.playerName = name;
-    world.Put(call, renamed);
+    WorldShared::EntityData renamedEntity = *entity;
+    renamedEntity.playerName = name;
+    world.Put(call, renamedEntity);
   }
 }
 
@@ -71,7 +71,7 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   if (name.empty()) return {};
   const Json player = call.players.Find(uid);
   const Json alliance = AllianceOf(call, uid);
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
                              : player["account"]["levelrewards"];
   Json profile = Json::Table({{"uid", uid},
@@ -99,8 +99,8 @@ void SetName(Call& call) {
   if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
   Rename(call, call.player, Dot::String("name", call.data));
-  TellMember(call, call.Uid());
-  TellProfile(call);
+  NotifyOfMember(call, call.Uid());
+  NotifyOfProfile(call);
   call.result.Set("user", call.player["user"]);
 }
 
@@ -125,7 +125,7 @@ void FindProfiles(Call& call) {
   const auto maxCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
   std::vector<std::int64_t> uids;
-  for (const Person& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
   for (const Json& player : call.players.Present()) {
     if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
   }
@@ -145,7 +145,7 @@ void SetPicture(Call& call, const Json& command) {
   };
   if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
   TableAt(call.player, "account.playerData").Set("pp", command["profile"]);
-  TellProfile(call);
+  NotifyOfProfile(call);
 }
 
 const Routes routes({{"POST /account/check-name", CheckName},
@@ -160,20 +160,20 @@ const Routes routes({{"POST /account/check-name", CheckName},
 std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
                                    TakenNames taken) {
   constexpr int kMinOfAll = 3;  // also enough for the name of an alliance
-  std::vector<std::string*> others;
+  std::vector<std::string*> otherNames;
   for (std::string& name : names) {
     const bool isFree = IsName(call, name, kMinimum, kMaximum) && !taken.Has(name);
     if (isFree) {
       taken.Add(name);
     } else {
-      others.push_back(&name);
+      otherNames.push_back(&name);
     }
   }
-  for (std::string* name : others) {
-    std::string left = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number
-    if (left.empty()) left = usual;
-    *name = left;
-    for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", left, number);
+  for (std::string* name : otherNames) {
+    std::string validPart = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number
+    if (validPart.empty()) validPart = usual;
+    *name = validPart;
+    for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", validPart, number);
     taken.Add(*name);
   }
   return names;
@@ -181,7 +181,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
 
 }  // namespace
 
-void TellProfile(Call& call) {
+void NotifyOfProfile(Call& call) {
   const std::int64_t uid = call.Uid();
   call.Push("UserProfileManager", "update", ProfileOf(call, uid));
   const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
@@ -199,11 +199,11 @@ void TellProfile(Call& call) {
 }
 
 void MendNames(Call& call) {
-  Json past = call.world["mended"];
-  if (past["names"].Bool()) return;
-  past.Set("names", true);
+  Json doneRepairs = call.world["mended"];
+  if (doneRepairs["names"].Bool()) return;
+  doneRepairs.Set("names", true);
   TakenNames people;
-  for (const Person& person : call.Get<PeopleBook>().people) people.Add(person.name);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) people.Add(person.name);
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
   for (Json player : call.players.All()) {
@@ -212,9 +212,9 @@ void MendNames(Call& call) {
     names.emplace_back(player["user"]["name"].Text());
     if (!IsLanguage(player["lang"].Text())) player.Remove("lang");
   }
-  std::vector<std::string> free = FreeNames(call, names, "Settler", people);
+  std::vector<std::string> freeNames = FreeNames(call, names, "Settler", people);
   for (std::size_t i = 0; i < players.size(); ++i) {
-    if (free[i] != names[i]) Rename(call, players[i], free[i]);
+    if (freeNames[i] != names[i]) Rename(call, players[i], freeNames[i]);
   }
   if (!call.world.Has("alliances")) return;
   names.clear();
@@ -223,11 +223,11 @@ void MendNames(Call& call) {
     names.emplace_back(summary["name"].Text());
     if (!IsLanguage(alliances.back()["lang"].Text())) alliances.back().Remove("lang");
   }
-  free = FreeNames(call, names, "Alliance", {});
+  freeNames = FreeNames(call, names, "Alliance", {});
   for (std::size_t i = 0; i < alliances.size(); ++i) {
-    if (free[i] == names[i]) continue;
-    alliances[i].Set("name", free[i]);
-    TellChange(call, alliances[i]);
+    if (freeNames[i] == names[i]) continue;
+    alliances[i].Set("name", freeNames[i]);
+    NotifyOfChange(call, alliances[i]);
   }
 }
 

@@ -35,7 +35,7 @@ void SaveQuests(Json player, const QuestLog& log) {
   TableAt(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
 }
 
-void TellOf(Call& call, std::string_view what, const std::string& questId) {
+void NotifyOfQuest(Call& call, std::string_view what, const std::string& questId) {
   call.Push("PlayerDataManager", what,
             Json::Table({{"playerData", call.player["account"]["playerData"].DeepCopy()}, {"questId", questId}}));
 }
@@ -154,7 +154,7 @@ void AcceptQuest(Call& call, const Json& command) {
   if (!quest) return call.Refuse();
   quest->bViewed = true;
   SaveQuests(call.player, log);
-  TellOf(call, "questAccepted", quest->questId);
+  NotifyOfQuest(call, "questAccepted", quest->questId);
 }
 
 std::vector<RedeemerObject> BurntBy(const QuestsConfig& config) {
@@ -178,7 +178,7 @@ void CompleteQuest(Call& call, const Json& command) {
   Give(call, GoodsFor(call, config->rewardRedeemers));
   QuestRules::Complete(log, config->id, config, MomentOf(call, command));
   SaveQuests(call.player, log);
-  TellOf(call, "questCompleted", config->id);
+  NotifyOfQuest(call, "questCompleted", config->id);
 }
 
 void CheatQuest(Call& call, const Json& command) {

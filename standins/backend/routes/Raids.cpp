@@ -54,7 +54,7 @@ bool SendRaider(Call& call, std::int64_t owner, double seconds) {
   if (!base) return false;
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
   std::vector<std::pair<int, std::int64_t>> raiders;  // the nearest first
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (person.faction == FactionOf(call, owner) || person.commons < level) continue;
     const World::Entity home = EntityUtils::GetHomeBase(world.Context(), person.uid);
     const int distance = home ? WorldShared::HexUtils::GetHexDistance(home->pos.next, base->pos.next)

@@ -112,7 +112,8 @@ TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
 }
 
 TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
-  constexpr std::int64_t kBeginner = 32, kShielded = 24;  // of the other side, at level 1 and 3
+  constexpr std::int64_t kBeginner = 32;  // of the other side, at level 1
+  constexpr std::int64_t kShielded = 24;  // of the other side, at level 3
   Look([&](Call& call, const EntityData& base) {
     const PeopleBook& book = call.Get<PeopleBook>();
     Settle(call, *book.Find(kBeginner), base.pos.next);
@@ -192,23 +193,23 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
     return Do("Region/SetBaseDefender",
               "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" + std::string(commander["commanderId"].Text()) + "\"");
   };
-  const auto seenThere = [&] {  // the guard that the map shows to others
+  const auto shownGuard = [&] {  // the guard that the map shows to others
     std::string guard;
     Look([&](Call&, const EntityData& base) { guard = base.configId; });
     return guard;
   };
-  int posted = 0;
+  int postedCount = 0;
   for (const Json& commander : commanders.Items()) {  // one commander is wounded, and one is away
     const bool isWell = commander["health"].Number() > 0;
     const bool isPosted = canPost(commander);
     EXPECT_TRUE(isWell || !isPosted) << commander["commanderId"].Text();
-    EXPECT_EQ(seenThere() == commander["commanderId"].Text(), isPosted);
-    posted += isPosted;
+    EXPECT_EQ(shownGuard() == commander["commanderId"].Text(), isPosted);
+    postedCount += isPosted;
   }
-  EXPECT_GT(posted, 0);
-  EXPECT_LT(posted, static_cast<int>(commanders.Size()));
+  EXPECT_GT(postedCount, 0);
+  EXPECT_LT(postedCount, static_cast<int>(commanders.Size()));
   EXPECT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
-  EXPECT_EQ(seenThere(), "");
+  EXPECT_EQ(shownGuard(), "");
 }
 
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {

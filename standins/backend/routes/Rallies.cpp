@@ -46,9 +46,9 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-void TellAllies(Call& call, const EntityData& of, const auto& message) {
+void NotifyAllies(Call& call, const EntityData& of, const auto& message) {
   const Json record = engine::WriteRecord(message);
-  for (const std::int64_t uid : AlliesOf(call, of)) call.Tell(uid, message.msgType, record);
+  for (const std::int64_t uid : AlliesOf(call, of)) call.Notify(uid, message.msgType, record);
 }
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
@@ -65,7 +65,7 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
   World::Of(call).Put(call, group);
   Json news = Json::Table({{"uid", std::to_string(army.uid)}, {"rallyjoined", group.uid}});
   if (group.type == EntityType::Base) news.Set("eid", group.eid);
-  call.Tell(group.uid, "allianceMessage", news);
+  call.Notify(group.uid, "allianceMessage", news);
 }
 
 // Reports a rally in the alliance's chat, which shows it in each reader's language.
@@ -75,22 +75,22 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
   const World& world = World::Of(call);
   const HexPos to = leader.groupData->targetPos;
   const World::Entity target = TargetOf(world, leader);
-  Json about = Json::Table({{"rallyType", "ID_COMBAT_RALLY"},
-                            {"rallyTitle", title},
-                            {"groupId", leader.groupData->groupId},
-                            {"senderEntityId", leader.eid},
-                            {"targetPos", Json::Table({{"q", to.q}, {"r", to.r}})}});
+  Json rallyInfo = Json::Table({{"rallyType", "ID_COMBAT_RALLY"},
+                                {"rallyTitle", title},
+                                {"groupId", leader.groupData->groupId},
+                                {"senderEntityId", leader.eid},
+                                {"targetPos", Json::Table({{"q", to.q}, {"r", to.r}})}});
   if (target) {
-    about.Set("targetName", target->playerName);
-    about.Set("targetEntityId", target->eid);
+    rallyInfo.Set("targetName", target->playerName);
+    rallyInfo.Set("targetEntityId", target->eid);
   } else if (const auto object = world.Context().continent().GetObjectAt(to)) {
     const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
     const std::string type = WorldShared::HarvestUtils::GetHarvestableType(object.get(), leader.faction);
-    if (config) about.Set("targetName", config->GetFlavorNameLocKey(FactionOf(call, leader.uid)));
-    if (!type.empty()) about.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
-    about.Set("targetObject", engine::WriteRecord(*object).ToText());
+    if (config) rallyInfo.Set("targetName", config->GetFlavorNameLocKey(FactionOf(call, leader.uid)));
+    if (!type.empty()) rallyInfo.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
+    rallyInfo.Set("targetObject", engine::WriteRecord(*object).ToText());
   }
-  call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
+  call.Get<ChatRooms>().Report(call, aid, leader.uid, event, rallyInfo);
 }
 
 // ---- Warnings for the target and its alliance
@@ -109,24 +109,24 @@ void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
 void Warn(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || CombatUtils::IsNPC(*target)) return;
-  EntityData warned = *target;
-  warned.incomingRallies.push_back({leader.eid, call.NowMS()});
-  World::Of(call).Put(call, warned);
+  EntityData warnedTarget = *target;
+  warnedTarget.incomingRallies.push_back({leader.eid, call.NowMS()});
+  World::Of(call).Put(call, warnedTarget);
   WorldShared::RallyIncomingMessage message;
-  message.rallyTarget = World::Of(call).FindEntity(warned.eid);
+  message.rallyTarget = World::Of(call).FindEntity(warnedTarget.eid);
   message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
-  message.targetName = warned.playerName;
-  TellAllies(call, warned, message);
-  ReportAttack(call, warned.aid, leader);
-  PlanHelp(call, warned);
+  message.targetName = warnedTarget.playerName;
+  NotifyAllies(call, warnedTarget, message);
+  ReportAttack(call, warnedTarget.aid, leader);
+  PlanHelp(call, warnedTarget);
 }
 
 void CallOffWarning(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || RallyUtils::GetIncomingRallyTS(*target, leader.eid) == 0) return;
-  EntityData calm = *target;
-  std::erase_if(calm.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
-  World::Of(call).Put(call, calm);
+  EntityData calmTarget = *target;
+  std::erase_if(calmTarget.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
+  World::Of(call).Put(call, calmTarget);
 }
 
 // ---- Start, departure and cancellation
@@ -139,7 +139,7 @@ void Cancel(Call& call, const EntityData& leader) {
   for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
   RefundMarch(call, leader);
   Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
-  TellAllies(call, leader, message);
+  NotifyAllies(call, leader, message);
 }
 
 // Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target: it
@@ -152,7 +152,7 @@ void SetOut(Call& call, EntityData leader) {
   const bool isPointless = leader.moveIntent == Outcome::None || leader.moveIntent == Outcome::MoveToHome ||
                            leader.moveIntent == Outcome::ReinforceBase;
   if (group.participants.size() < 2 || isPointless) {
-    TellIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
+    NotifyIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
     return Cancel(call, leader);
   }
   group.state = GroupState::Traveling;
@@ -183,8 +183,8 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
     return "cannot_move";
   }
   const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
-  const auto chosen = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
-  GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[chosen] * 1000LL,
+  const auto durationIndex = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
+  GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[durationIndex] * 1000LL,
                                               LevelOf(FindAlliance(call, leader.aid)).rallySize);
   group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
   group.targetPos = to;
@@ -213,7 +213,7 @@ void StartRally(Call& call) {
   message.leaderEntity = world.FindEntity(leader->eid);
   message.targetEntity = TargetOf(world, *leader);
   message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
-  TellAllies(call, *leader, message);
+  NotifyAllies(call, *leader, message);
   ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
   Warn(call, *leader);
   PlanJoins(call, *leader);
@@ -320,13 +320,13 @@ void Reinforce(Call& call, EntityData army) {
   if (!CanReinforce(call, *target, army)) return GoHome(call, army);
   const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
   if (isTaken) TakeSite(call, target, army.aid);
-  EntityData held = *world.FindEntity(target->eid);
-  if (!RallyUtils::HasGroup(held)) AddGarrison(call, held, army.aid);
-  AddTo(call, held, army);
+  EntityData host = *world.FindEntity(target->eid);
+  if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
+  AddTo(call, host, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;
   message.controlPoint = world.FindEntity(target->eid);
-  TellAllies(call, *message.controlPoint, message);
+  NotifyAllies(call, *message.controlPoint, message);
 }
 
 void Occupy(Call& call, EntityData leader) {
@@ -348,9 +348,9 @@ void Occupy(Call& call, EntityData leader) {
 void LeaveGroup(Call& call, const EntityData& army) {
   World& world = World::Of(call);
   if (WorldShared::MovementUtils::IsMoving(army)) return;
-  EntityData known = army;
+  EntityData armyCopy = army;
   const EntityData* group = RallyUtils::FindGroupWithParticipant(world.Context(), army.pos.next, army.eid);
-  if (!group) group = RallyUtils::GetRallyEntity(world.Context(), known);
+  if (!group) group = RallyUtils::GetRallyEntity(world.Context(), armyCopy);
   if (!group || group->eid == army.eid) return;
   EntityData rest = *group;
   if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
@@ -373,10 +373,10 @@ void PartWith(Call& call, std::int64_t uid) {
 void ComeTogether(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
   for (const World::Entity& army : CompanionsOf(call, leader)) {
-    EntityData there = *army;
+    EntityData arrivedArmy = *army;
     const std::int64_t after = leader.pos.nextTS + 1;  // so that the leader owns the hex
-    there.pos = WorldShared::EntityPosData(here, here, after, after);
-    World::Of(call).Put(call, there);
+    arrivedArmy.pos = WorldShared::EntityPosData(here, here, after, after);
+    World::Of(call).Put(call, arrivedArmy);
   }
   leader.groupData->state = GroupState::Ready;
   leader.groupData->stateTS = call.NowMS();
@@ -385,16 +385,16 @@ void ComeTogether(Call& call, EntityData& leader) {
 void Disband(Call& call, const EntityData& leader) {
   const std::vector<World::Entity> others = CompanionsOf(call, leader);
   CallOffWarning(call, leader);
-  EntityData alone = leader;
-  alone.groupData.reset();
-  GoHome(call, alone);
+  EntityData leaderAlone = leader;
+  leaderAlone.groupData.reset();
+  GoHome(call, leaderAlone);
   for (const World::Entity& army : others) GoHome(call, *army);
 }
 
 void LeaveRallies(Call& call) {
-  std::vector<World::Entity> own;
-  World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), own);
-  for (const World::Entity& army : own) {
+  std::vector<World::Entity> entities;
+  World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), entities);
+  for (const World::Entity& army : entities) {
     if (army->type == EntityType::Army) {
       if (RallyUtils::HasGroup(*army)) {
         Cancel(call, *army);

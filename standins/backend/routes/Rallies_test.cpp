@@ -12,8 +12,8 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sieges.h"
 
 namespace standins {
@@ -25,7 +25,8 @@ using WorldShared::GroupState;
 using WorldShared::RallyUtils;
 
 constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
-constexpr std::int64_t kHelper = 7, kFoe = 24;  // officers of the player's alliance, and of another one
+constexpr std::int64_t kHelper = 7;  // an officer of the player's alliance
+constexpr std::int64_t kFoe = 24;    // an officer of another alliance
 
 // The player is an officer with commons of level 3, in an alliance whose computer players join rallies.
 struct RalliesTest : RoutesTest {
@@ -97,15 +98,15 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  const std::int64_t own = Has(uid, "inventory.base_wood");
-  const std::int64_t theirs = Has(other, "inventory.base_wood");
+  const std::int64_t ownWood = Has(uid, "inventory.base_wood");
+  const std::int64_t otherWood = Has(other, "inventory.base_wood");
   EXPECT_EQ(Leader()->groupData->state, GroupState::Waiting);
   backend.Act([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
   ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
   ASSERT_TRUE(Wait(60, [&] { return !Leader(); }));
   ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
-  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > own; }));
-  EXPECT_EQ(Has(uid, "inventory.base_wood") - own, Has(other, "inventory.base_wood") - theirs);
+  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > ownWood; }));
+  EXPECT_EQ(Has(uid, "inventory.base_wood") - ownWood, Has(other, "inventory.base_wood") - otherWood);
   EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10 + 13) << "10 for the whole place, and one for each three minutes of work";
 }
 

@@ -9,6 +9,7 @@
 #include "client/core/data/Encoding.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesHelper.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -35,17 +36,17 @@ Json ListFiles(Call& call, std::string_view set) {
   if (set != "pyxlocalization") {
     append("");
   } else {  // later texts replace earlier ones, so English only remains where the player's language has no text
-    const std::string own = fmt::format("{}_", call.player["lang"].Text());
+    const std::string languagePrefix = fmt::format("{}_", call.player["lang"].Text());
     append("en_");
-    if (own != "en_") append(own);
+    if (languagePrefix != "en_") append(languagePrefix);
   }
   return list;
 }
 
 void SendFile(Call& call, std::string_view set) {
   const DataFiles::Files& files = call.Get<DataFiles>().Of(set);
-  if (const auto file = files.find(call.rest); file != files.end()) {
-    const engine::BytesView bytes = engine::AsBytes(file->second);
+  if (const std::string* text = engine::FindByKey(files, call.rest)) {
+    const engine::BytesView bytes = engine::AsBytes(*text);
     call.file.emplace(bytes.begin(), bytes.end());
   } else {
     call.status = 404;
@@ -68,8 +69,8 @@ std::shared_ptr<const Root> ParseSet(const DataFiles::Files& files) {
 
 // The game cannot move a base to the home of its alliance yet, so the map's menu must not offer it.
 void GiveFeatures(Call& call) {
-  const Json hidden = Json::Table({{"hidden", true}});
-  call.result.Set("featurekill", Json::Table({{"features", Json::Table({{"TeleportBaseToHome", hidden}})}}));
+  const Json hiddenFeature = Json::Table({{"hidden", true}});
+  call.result.Set("featurekill", Json::Table({{"features", Json::Table({{"TeleportBaseToHome", hiddenFeature}})}}));
 }
 
 void GiveFiles(Call& call, std::string_view set) {
@@ -94,10 +95,10 @@ void Refresh(Call& call) {
 
 void RefreshGroup(Call& call) {
   Json updates = Json::List();
-  std::set<const Routes::Route*> answered;
+  std::set<const Routes::Route*> answeredRoutes;
   for (const Json& group : call.data["groups"].Items()) {
     const Routes::Route* route = Routes::Find(fmt::format("DATA {}", group["name"].Text()));
-    if (!route || !answered.insert(route).second) continue;
+    if (!route || !answeredRoutes.insert(route).second) continue;
     Json update = PartOf(call, *route);
     update.Set("name", group["name"]);
     updates.Append(update);
@@ -125,9 +126,9 @@ const Routes routes({{"GET /autorefresh/*", Refresh},
 void DataFiles::Load(Call& call) {
   if (!sets_.empty()) return;  // failed calls have not changed the files, so there is nothing to reload
   for (const std::string_view set : kSets) {
-    RulesSet joined = JoinSet(call.package, set);
-    for (const std::string& fault : joined.faults) engine::log::Error("{}", fault);
-    sets_.emplace(set, std::move(joined.files));
+    RulesSet joinedSet = JoinSet(call.package, set);
+    for (const std::string& fault : joinedSet.faults) engine::log::Error("{}", fault);
+    sets_.emplace(set, std::move(joinedSet.files));
   }
 }
 
@@ -145,9 +146,9 @@ void DataFiles::UpdateRules() {
 }
 
 DataFiles::Files& DataFiles::Of(std::string_view set) {
-  const auto found = sets_.find(set);
-  if (found == sets_.end()) throw std::invalid_argument("unknown set " + std::string(set));
-  return found->second;
+  Files* files = engine::FindByKey(sets_, set);
+  if (!files) throw std::invalid_argument("unknown set " + std::string(set));
+  return *files;
 }
 
 Json RefreshedData(Call& call) {

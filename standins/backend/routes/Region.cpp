@@ -16,6 +16,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
@@ -40,7 +41,7 @@ using Hux::Dot;
 RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
 Json Written(RegionPos pos) { return Json::Table({{"px", pos.px}, {"py", pos.py}}); }
 
-void Tell(Call& call, std::string_view what, const Json& command) {
+void PushBuilding(Call& call, std::string_view what, const Json& command) {
   call.Push("BaseManager", what, Json::Table({{"entityId", command["entityId"]}}));
 }
 
@@ -95,7 +96,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   AddBoats(call, command, *config);
   buildings.Append(building);
   if (!MatchesClient(call, command, building)) ShowBase(call, command);
-  Tell(call, "base-building-add", command);
+  PushBuilding(call, "base-building-add", command);
 }
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
@@ -106,7 +107,7 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
       BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
   if (!MatchesClient(call, command, building)) ShowBase(call, command);
-  Tell(call, "base-building-startUpgrade", command);
+  PushBuilding(call, "base-building-startUpgrade", command);
 }
 
 // Updates the town on the map after a new level of its commons or gate, which the map shows.
@@ -117,15 +118,15 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   World& world = World::Of(call);
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), call.Uid());
   if (!home) return;
-  WorldShared::EntityData changed = *home;
+  WorldShared::EntityData changedBase = *home;
   EntityAttribute level;
   level.type = isCommons ? EntityAttribute::COMMONS_LEVEL : EntityAttribute::BASE_GATE_LEVEL;
   level.data = config.Level;
   level.source = EntityAttribute::SOURCE_BASE;
-  WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
-  ShowPower(call, changed);
-  world.Put(call, changed);
-  TellMember(call, home->uid);
+  WorldShared::EntityAttributeUtils::UpdateAttribute(changedBase, level);
+  ShowPower(call, changedBase);
+  world.Put(call, changedBase);
+  NotifyOfMember(call, home->uid);
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {
@@ -156,10 +157,10 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
   AddBoats(call, command, *next);
   ShowOnMap(call, *next);
-  TellBuffs(call, *config, *next);
+  NotifyOfBuffs(call, *config, *next);
   Give(call, next->Redeems);
   CountDeed(call, call.Uid(), "build");
-  Tell(call, "base-building-finalized", command);
+  PushBuilding(call, "base-building-finalized", command);
 }
 
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
@@ -168,7 +169,7 @@ void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   const std::int64_t skipped = item ? BuildingRules::SkippedBy(*item) : 0;
   if (skipped <= 0 || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
   building.Set("ts", building["ts"].Integer() - skipped);
-  Tell(call, "base-building-modified", command);
+  PushBuilding(call, "base-building-modified", command);
 }
 
 void HarvestBuilding(Call& call, const Json& command) {
@@ -182,16 +183,16 @@ void HarvestBuilding(Call& call, const Json& command) {
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
   // An army may have come home and filled the stores before this request arrived. So the player may ask for more than
   // fits, and the rest stays in the building.
-  const std::int64_t asked = Dot::Long("harvestAmount", command);
+  const std::int64_t requestedAmount = Dot::Long("harvestAmount", command);
   const float all = static_cast<float>(there.amount) + there.leftOver;
-  if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
-  const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
+  if (requestedAmount < 1 || static_cast<float>(requestedAmount) > all) return call.Refuse();
+  const std::int64_t amount = std::min<std::int64_t>(requestedAmount, there.amount);
   Give(call, {{"inv", harvester->Item, amount}});
   CountDeed(call, call.Uid(), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
-  if (amount != asked || command["nowMS"] != now) ShowBase(call, command);
-  Tell(call, "base-building-harvested", command);
+  if (amount != requestedAmount || command["nowMS"] != now) ShowBase(call, command);
+  PushBuilding(call, "base-building-harvested", command);
 }
 
 void MoveBuilding(Call& call, const Json& command) {
@@ -199,14 +200,14 @@ void MoveBuilding(Call& call, const Json& command) {
   const BuildingConfig* config = BuildingConfigOf(building);
   if (!config || !DoesFit(FindBase(call, command)["buildingData"], *config, PosOf(command))) return call.Refuse();
   building.Set("pos", Written(PosOf(command)));
-  Tell(call, "base-building-move", command);
+  PushBuilding(call, "base-building-move", command);
 }
 
 void SeenBuilding(Call& call, const Json& command) {
   Json seenBuildings = ListIn(TableAt(call.player, "account.playerData"), "sb");
   const Json& config = command["buildingConfigId"];
   if (!BuildingConfigOf(command)) return call.Refuse();
-  if (std::ranges::find(seenBuildings.Items(), config) == seenBuildings.Items().end()) seenBuildings.Append(config);
+  if (!engine::Contains(seenBuildings.Items(), config)) seenBuildings.Append(config);
   call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
 }
 
@@ -220,9 +221,9 @@ void SetBaseDefender(Call& call, const Json& command) {
   base.Set("gateArmyId", army);
   base.Set("gateCommanderId", commander);
   if (const World::Entity home = BaseOf(call)) {
-    WorldShared::EntityData changed = *home;
-    ShowPower(call, changed);
-    World::Of(call).Put(call, changed);
+    WorldShared::EntityData changedBase = *home;
+    ShowPower(call, changedBase);
+    World::Of(call).Put(call, changedBase);
   }
   call.Push("BaseManager", "base-defender-update",
             Json::Table({{"baseId", base["baseId"]}, {"armyId", army}, {"commanderId", commander}}));

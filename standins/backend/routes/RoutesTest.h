@@ -3,6 +3,9 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <cstdint>
+#include <string>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/CombatInstanceData.h"
@@ -58,7 +61,7 @@ struct RoutesTest : testing::Test {
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
   // Reports the result of the player's first battle. Returns whether the backend accepts it.
-  bool TellResult(CombatOutcome outcome) {
+  bool ReportResult(CombatOutcome outcome) {
     CombatParticipantResultData result;
     result.outcome = outcome;
     result.armyResult.commanderHealth = 0.5f;
@@ -76,7 +79,7 @@ struct RoutesTest : testing::Test {
   void EndBattle(CombatOutcome outcome) {
     EnterBattle();
     backend.AddTime(15);
-    ASSERT_TRUE(TellResult(outcome));
+    ASSERT_TRUE(ReportResult(outcome));
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
@@ -97,7 +100,7 @@ struct RoutesTest : testing::Test {
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
-  // Moves the clock at once, as when the computer wakes up. Events that were due meanwhile are late, unlike with
+  // Moves the clock in one step, as when the computer wakes up. Events that were due meanwhile are late, unlike with
   // AddTime. The socket stays open, because both of its ends were asleep.
   void Sleep(std::int64_t hours) {
     const std::int64_t added = backend.State("clock")["added"].Integer();

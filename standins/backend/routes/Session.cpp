@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
@@ -19,7 +20,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 #include "standins/backend/routes/Offers.h"
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
@@ -64,17 +65,17 @@ Json PerformanceProfile(std::string_view device) {
     int shadows, villagers, resolution;
   };
   constexpr Device kDevices[] = {{"weak", 1, 2, 75}, {"usual", 1, 4, 90}, {"strong", 2, 8, 100}};
-  const auto known = std::ranges::find(kDevices, device, &Device::name);
-  const bool isWeak = known == kDevices;
+  const Device* kind = engine::Find(kDevices, device, &Device::name);
+  const bool isWeak = kind == kDevices;
   Json combat = Json::Table();
   Json others = Json::Table();
-  if (known != std::end(kDevices)) {
-    combat = Json::Table({{"sq", known->shadows}, {"grr", 1}, {"grp", known->resolution}});
+  if (kind) {
+    combat = Json::Table({{"sq", kind->shadows}, {"grr", 1}, {"grp", kind->resolution}});
     others =
-        Json::Table({{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
+        Json::Table({{"sq", kind->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", kind->villagers}});
   }
   for (Json* each : {&combat, &others}) each->Set("msaa", isWeak ? 1 : 4);
-  const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
+  const std::string_view name = kind ? kind->name : "unknown";
   return Json::Table(
       {{"profile",
         Json::Table({{"_id", name}, {"name", name}, {"World", others}, {"Combat", combat}, {"Region", others}})}});
@@ -100,7 +101,7 @@ void AccountData(Call& call) {
   StartDeeds(call);
   TalkOn(call);
   call.player.Set("lastLogin", call.Now());
-  TellOfFriendlyBattles(call, call.Uid());
+  NotifyOfFriendlyBattles(call, call.Uid());
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
@@ -132,15 +133,16 @@ void Acknowledge(Call& call) {
 
 // Keeps the latest telemetry events of the player, for developers.
 void KeepEvents(Call& call) {
-  constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // number of events, and bytes of each
+  constexpr std::size_t kMaxEvents = 1000;
+  constexpr std::size_t kMaxEventSize = 4096;  // bytes
   if (call.player.IsNull()) return;
-  Json kept = call.world[fmt::format("telemetry-{}", call.Uid())];
+  Json record = call.world[fmt::format("telemetry-{}", call.Uid())];
   std::vector<Json> events;
-  for (const Json& all : {kept["events"], call.data["events"]})
+  for (const Json& all : {record["events"], call.data["events"]})
     events.insert(events.end(), all.Items().begin(), all.Items().end());
-  std::erase_if(events, [](const Json& event) { return event.ToText().size() > kMaximum; });
+  std::erase_if(events, [](const Json& event) { return event.ToText().size() > kMaxEventSize; });
   if (events.size() > kMaxEvents) events.erase(events.begin(), events.end() - kMaxEvents);
-  kept.Set("events", events);
+  record.Set("events", events);
 }
 
 // Accepts requests that only need a reply, such as reports that nobody reads here.

@@ -16,6 +16,7 @@
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -28,8 +29,8 @@
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
-#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sites.h"
 
 namespace standins {
@@ -116,9 +117,9 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
   world.Put(call, group);
 }
 
-void Tell(Call& call, const Siege& siege, std::string_view type, const Json& message) {
+void NotifyBothSides(Call& call, const Siege& siege, std::string_view type, const Json& message) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
-    for (const std::int64_t uid : AlliesOf(call, *side)) call.Tell(uid, type, message);
+    for (const std::int64_t uid : AlliesOf(call, *side)) call.Notify(uid, type, message);
   }
 }
 
@@ -138,19 +139,17 @@ void TakeDown(Call& call, const World::Entity& outpost) {
   World& world = World::Of(call);
   const std::string name = outpost->eid.substr(0, outpost->eid.find('~'));
   const std::string later = fmt::format("~{}", call.Now());
-  const auto renamed = [&](std::string_view eid) {
-    return name + later + std::string(eid.substr(outpost->eid.size()));
-  };
+  const auto newEid = [&](std::string_view eid) { return name + later + std::string(eid.substr(outpost->eid.size())); };
   std::vector<EntityData> entities{*outpost};
   for (const World::Entity& army : CompanionsOf(call, *outpost)) entities.push_back(*army);
   for (EntityData& entity : entities) {
     world.Remove(call, world.FindEntity(entity.eid));
-    entity.eid = renamed(entity.eid);
+    entity.eid = newEid(entity.eid);
     entity.incomingRallies.clear();
     EntityUtils::FinishCommanderRecovery(entity);
   }
   for (ParticipantData& participant : entities.front().groupData->participants) {
-    participant = {renamed(participant.eid), participant.uid, 0, ParticipantState::Waiting};
+    participant = {newEid(participant.eid), participant.uid, 0, ParticipantState::Waiting};
   }
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
@@ -170,18 +169,20 @@ void Recover(Call& call, const std::string& eid) {
   // After an interrupted round, the armies are still marked as in battle.
   group.combatId.clear();
   for (const World::Entity& army : CompanionsOf(call, group)) {
-    EntityData idle = *army;
-    if (!std::exchange(idle.combatId, {}).empty()) world.Put(call, idle);
+    EntityData idleArmy = *army;
+    if (idleArmy.combatId.empty()) continue;
+    idleArmy.combatId.clear();
+    world.Put(call, idleArmy);
   }
-  std::vector<World::Entity> beaten;
+  std::vector<World::Entity> beatenArmies;
   for (ParticipantData& participant : group.groupData->participants) {
-    if (RallyUtils::IsParicipantDone(participant)) beaten.push_back(world.FindEntity(participant.eid));
+    if (RallyUtils::IsParicipantDone(participant)) beatenArmies.push_back(world.FindEntity(participant.eid));
     participant.state = ParticipantState::Waiting;
     participant.healthBackId.clear();
   }
   if (group.groupData->participants.empty()) group.groupData.reset();
   world.Put(call, group);
-  for (const World::Entity& army : beaten) {
+  for (const World::Entity& army : beatenArmies) {
     if (!army || army->eid == eid) continue;
     if (!CombatUtils::IsNPC(*army)) {
       GoHome(call, *army);
@@ -203,7 +204,7 @@ void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   Occupy(call, *world.FindEntity(winner.eid));
 }
 
-void TellDefended(Call& call, const EntityData& base, const EntityData& attacker) {
+void NotifyOfDefense(Call& call, const EntityData& base, const EntityData& attacker) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "combat_defended"},
                         {"isnpc", CombatUtils::IsNPC(attacker)},
@@ -217,13 +218,13 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
   if (EntityUtils::IsSite(defender)) {
     if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is notified of the new owner anyway
-    return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
-                Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
+    return NotifyBothSides(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
+                           Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
   const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
-  for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", outcome);
-  if (!isWon && CombatUtils::IsPlayerBase(defender)) TellDefended(call, defender, attacker);
+  for (const std::int64_t uid : AlliesOf(call, winner)) call.Notify(uid, "allianceMessage", outcome);
+  if (!isWon && CombatUtils::IsPlayerBase(defender)) NotifyOfDefense(call, defender, attacker);
 }
 
 void End(Call& call, const Siege& siege, bool isWon) {
@@ -233,11 +234,11 @@ void End(Call& call, const Siege& siege, bool isWon) {
   message.winnerEid = isWon ? attacker.eid : defender.eid;
   message.attackerEntityBlob = engine::WriteRecord(attacker).ToText();
   message.defenderEntityBlob = engine::WriteRecord(defender).ToText();
-  Tell(call, siege, message.msgType, engine::WriteRecord(message));
+  NotifyBothSides(call, siege, message.msgType, engine::WriteRecord(message));
 
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
-  const std::vector<Goods> shares = isWon ? Plunder(call, defender, armies) : std::vector<Goods>();
+  const std::vector<Goods> shares = isWon ? DivideLoot(call, defender, armies) : std::vector<Goods>();
   Goods lost;  // what the defenders lose, as goods of their own side
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();
@@ -246,12 +247,12 @@ void End(Call& call, const Siege& siege, bool isWon) {
       if (armies[i]->faction != defender.faction) share = LootUtils::FactionSwapLootRedeems(share);
       CountRobbery(call, armies[i]->uid, share);
     }
-    EntityData loaded = *armies[i];
-    Load(loaded, share);
-    World::Of(call).Put(call, loaded);
-    LogRally(call, attacker, defender, loaded.uid, loaded.eid, isWon, share, {});
-    if (CombatUtils::IsNPCBase(defender) && loaded.uid >= Players::kFirstUid)
-      PayProgress(call, defender, loaded.uid, isWon);
+    EntityData loadedArmy = *armies[i];
+    Load(loadedArmy, share);
+    World::Of(call).Put(call, loadedArmy);
+    LogRally(call, attacker, defender, loadedArmy.uid, loadedArmy.eid, isWon, share, {});
+    if (CombatUtils::IsNPCBase(defender) && loadedArmy.uid >= Players::kFirstUid)
+      PayProgress(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
     LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
@@ -267,10 +268,10 @@ void End(Call& call, const Siege& siege, bool isWon) {
 
   if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
   GoHome(call, *World::Of(call).FindEntity(attacker.eid));
-  const World::Entity left = World::Of(call).FindEntity(defender.eid);
-  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, left->eid);
-  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, left);
-  if (left->harvestData) DriveOff(call, *left, loss);
+  const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
+  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, currentDefender->eid);
+  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, currentDefender);
+  if (currentDefender->harvestData) DriveOff(call, *currentDefender, loss);
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
@@ -316,19 +317,19 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, FighterState 
   const auto result = isWon                              ? CombatResult::AttackerWon
                       : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
                                                          : CombatResult::Tie;
-  Tell(call, siege, "rallyCombatOutcome",
-       Json::Table({{"rallyEid", siege.attacker->eid},
-                    {"combatResult", static_cast<int>(result)},
-                    {"attackerAid", siege.first->aid},
-                    {"attackerUid", siege.first->uid},
-                    {"attackerEid", siege.first->eid},
-                    {"attackerCommanderId", siege.first->configId},
-                    {"defenderAid", siege.second->aid},
-                    {"defenderUid", siege.second->uid},
-                    {"defenderEid", siege.second->eid},
-                    {"defenderCommanderId", siege.second->configId},
-                    {"sacredSiteVictoryPoints",
-                     outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
+  NotifyBothSides(call, siege, "rallyCombatOutcome",
+                  Json::Table({{"rallyEid", siege.attacker->eid},
+                               {"combatResult", static_cast<int>(result)},
+                               {"attackerAid", siege.first->aid},
+                               {"attackerUid", siege.first->uid},
+                               {"attackerEid", siege.first->eid},
+                               {"attackerCommanderId", siege.first->configId},
+                               {"defenderAid", siege.second->aid},
+                               {"defenderUid", siege.second->uid},
+                               {"defenderEid", siege.second->eid},
+                               {"defenderCommanderId", siege.second->configId},
+                               {"sacredSiteVictoryPoints",
+                                outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
   const Siege now(call, siege.attacker->eid, siege.defender->eid);
   const bool hasFallen = isWon && siege.second->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
   if (hasFallen || !now.first || !now.second) return End(call, now, hasFallen || now.first);
@@ -406,18 +407,19 @@ void EndUnseenRound(Call& call) {
     defender = DefenderOf(call, *siege.second);
     defender.type = siege.second->type;  // the gate still counts
   }
-  const std::int32_t own = PowerOf(call, *siege.first);
-  const std::int32_t theirs = PowerOf(call, defender);
+  const std::int32_t attackerPower = PowerOf(call, *siege.first);
+  const std::int32_t defenderPower = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
-  const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+  const double power[] = {attackerPower * (1 + health[0]),
+                          defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
-  const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
+  const double healthLeft = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
   FighterState first, second;
-  first.health = isWon ? health[0] * left : 0;
-  second.health = isWon ? 0 : health[1] * left;
+  first.health = isWon ? health[0] * healthLeft : 0;
+  second.health = isWon ? 0 : health[1] * healthLeft;
   Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
-  RewardUnattendedRound(call, siege, defender, own, theirs, isWon);
+  RewardUnattendedRound(call, siege, defender, attackerPower, defenderPower, isWon);
 }
 
 // ---- A battle that players can join
@@ -499,10 +501,10 @@ const Routes routes({{"EVENT siege-goes-on", NextRound},
 
 }  // namespace
 
-void TellIfShielded(Call& call, const World::Entity& target, const EntityData& attacker) {
+void NotifyIfShielded(Call& call, const World::Entity& target, const EntityData& attacker) {
   const bool isShielded = target && CombatUtils::IsPlayerBase(*target) && CombatUtils::AreEnemies(attacker, *target) &&
                           CombatUtils::HasShield(World::Of(call).Context(), *target);
-  if (isShielded) TellDefended(call, *target, attacker);
+  if (isShielded) NotifyOfDefense(call, *target, attacker);
 }
 
 void BeginSiege(Call& call, EntityData attacker) {
@@ -558,28 +560,28 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
-  const auto own = results.find(siege.first->uid);
-  const auto theirs = results.find(siege.second->uid);
-  const auto outcome = own != results.end()                               ? own->second.outcome
-                       : theirs == results.end()                          ? CombatOutcome::Tie
-                       : theirs->second.outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
-                       : theirs->second.outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
-                                                                          : CombatOutcome::Tie;
+  const CombatParticipantResultData* attackerResult = engine::FindByKey(results, siege.first->uid);
+  const CombatParticipantResultData* defenderResult = engine::FindByKey(results, siege.second->uid);
+  const auto outcome = attackerResult                                      ? attackerResult->outcome
+                       : !defenderResult                                   ? CombatOutcome::Tie
+                       : defenderResult->outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
+                       : defenderResult->outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
+                                                                           : CombatOutcome::Tie;
   if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.second)) {
-    DamageBase(call, siege.second, own == results.end() ? 1 : std::max(own->second.stars, 1),
-               theirs == results.end() ? TurretHealth() : TurretsAfter(theirs->second.armyResult));
+    DamageBase(call, siege.second, attackerResult ? std::max(attackerResult->stars, 1) : 1,
+               defenderResult ? TurretsAfter(defenderResult->armyResult) : TurretHealth());
   }
-  const auto shapeOf = [&](auto result, const World::Entity& army, bool isWon) {
+  const auto shapeOf = [&](const CombatParticipantResultData* result, const World::Entity& army, bool isWon) {
     FighterState shape;
     shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
-    if (result == results.end()) return shape;
-    shape.health = result->second.armyResult.healthBackHealth;
-    shape.wounded = result->second.armyResult.commanderHealth;
-    shape.healthBackId = result->second.armyResult.healthBackId.value_or("");
+    if (!result) return shape;
+    shape.health = result->armyResult.healthBackHealth;
+    shape.wounded = result->armyResult.commanderHealth;
+    shape.healthBackId = result->armyResult.healthBackId.value_or("");
     return shape;
   };
-  Decide(call, siege, outcome, shapeOf(own, siege.first, outcome == CombatOutcome::Victory),
-         shapeOf(theirs, siege.second, outcome != CombatOutcome::Victory));
+  Decide(call, siege, outcome, shapeOf(attackerResult, siege.first, outcome == CombatOutcome::Victory),
+         shapeOf(defenderResult, siege.second, outcome != CombatOutcome::Victory));
 }
 
 }  // namespace standins

@@ -11,7 +11,7 @@ namespace standins {
 void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attacker's position
 // If the target is an enemy's base with a shield, tells its owner by mail that the attacker was driven off. Call this
 // where an attack that was under way does not take place.
-void TellIfShielded(Call& call, const World::Entity& target, const WorldShared::EntityData& attacker);
+void NotifyIfShielded(Call& call, const World::Entity& target, const WorldShared::EntityData& attacker);
 // Called after each battle of a siege.
 Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
                 const BattleScore& score);

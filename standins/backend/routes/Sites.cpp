@@ -10,6 +10,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -46,9 +47,11 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds that a site stays closed, or with its winners
-// Seconds until a post is built, until the next check for running battles, and until losers try to retake a place.
-constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
+constexpr std::int64_t kClosed = 43'200;            // seconds that a site stays closed
+constexpr std::int64_t kWon = 43'200;               // seconds that it stays with its winners
+constexpr double kToBuild = 60;                     // seconds until a post is built
+constexpr double kBattleEnds = 5;                   // seconds until the next check for running battles
+constexpr double kComesBack = 180;                  // seconds until losers try to retake a place
 constexpr std::string_view kTaken = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -60,9 +63,9 @@ std::vector<World::Entity> PostsOf(const World& world, std::string_view site) {
 }
 
 std::vector<World::Entity> PlacesOf(const World& world, std::string_view site) {
-  std::vector<World::Entity> places = PostsOf(world, site);
-  places.push_back(world.FindEntity(site));
-  return places;
+  std::vector<World::Entity> entities = PostsOf(world, site);
+  entities.push_back(world.FindEntity(site));
+  return entities;
 }
 
 void SetNumber(EntityData& entity, std::string_view type, double value) {
@@ -118,10 +121,10 @@ void AdvanceSite(Call& call);
 void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
   for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
-    EntityData changed = *entity;
-    changed.ssState = state;
-    changed.expireTS = end;
-    World::Of(call).Put(call, changed);
+    EntityData changedEntity = *entity;
+    changedEntity.ssState = state;
+    changedEntity.expireTS = end;
+    World::Of(call).Put(call, changedEntity);
   }
   call.AtMS(end, AdvanceSite, Json::Table({{"eid", eid}, {"end", end}}));
 }
@@ -154,7 +157,7 @@ void Reward(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
   if (!row || alliance.IsNull()) return;
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   Json gift = Json::List();
   for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
@@ -185,9 +188,9 @@ void Decide(Call& call, const EntityData& site) {
     SendHome(call, entity);
   }
   Enter(call, site.eid, SacredSiteState::Claimed, kWon);
-  call.Tell(Call::kEverybody, "sacredSiteEventEnd",
-            Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
-  call.Tell(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
+  call.Notify(Call::kEverybody, "sacredSiteEventEnd",
+              Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
+  call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   Reward(call, site);
   ShowShelvesTo(call, site.aid);
 }
@@ -219,8 +222,8 @@ void BringsArrive(Call& call) {
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
-    call.Tell(member, "sacredSiteXPAdded",
-              Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
+    call.Notify(member, "sacredSiteXPAdded",
+                Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
   }
 }
 
@@ -229,7 +232,7 @@ void Donate(Call& call, const Json& command) {
   const std::string faction = FactionOf(call, call.Uid());
   const SacredSites::RecipeData& recipes = Rules().RecipeData;
   const auto* recipe =
-      (faction == "Kovant" ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
+      (Factions::IsKovant(faction) ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
   const World::Entity home = BaseOf(call);
   const HexPos at = PlaceIn(command, "pos.q", "pos.r");
   const auto post = home && WorldShared::ContinentUtils::IsValidPos(world.Context(), at)
@@ -278,16 +281,16 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
   World& world = World::Of(call);
   const World::Entity site = world.FindEntity(eid);
   for (int i = 0; i < 2; ++i) SendToSite(call, aid, *site);
-  std::vector<World::Entity> coming;
+  std::vector<World::Entity> incomingArmies;
   for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
-    if (army->aid == aid && army->uid < Players::kFirstUid) coming.push_back(army);
+    if (army->aid == aid && army->uid < Players::kFirstUid) incomingArmies.push_back(army);
   }
-  for (const World::Entity& army : coming) {
-    EntityData there = *army;
-    there.pos.prevTS = std::min(there.pos.prevTS, call.NowMS() - 1);
-    there.pos.nextTS = call.NowMS();
-    world.Put(call, there);
-    PlanArrival(call, there.eid);
+  for (const World::Entity& army : incomingArmies) {
+    EntityData arrivingArmy = *army;
+    arrivingArmy.pos.prevTS = std::min(arrivingArmy.pos.prevTS, call.NowMS() - 1);
+    arrivingArmy.pos.nextTS = call.NowMS();
+    world.Put(call, arrivingArmy);
+    PlanArrival(call, arrivingArmy.eid);
   }
 }
 
@@ -332,11 +335,11 @@ const Routes routes({{"EVENT site-goes-on", AdvanceSite},
 
 void BeginSites(Call& call) {
   const ActingFor nobody(call, {});  // the timers must not depend on the player who happens to come first
-  std::vector<World::Entity> still;
+  std::vector<World::Entity> idleSites;
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);
+    if (entity->type == EntityType::SacredSite && entity->expireTS == 0) idleSites.push_back(entity);
   }
-  for (const World::Entity& site : still) {
+  for (const World::Entity& site : idleSites) {
     if (HexRules::IsFoughtFor(*site)) {
       Open(call, site->eid);
     } else {
@@ -349,21 +352,21 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   const std::int64_t before = site->aid;
   const bool isPost = site->type == EntityType::ControlPoint;
   GiveHome(call, site, FindAlliance(call, aid));
-  EntityData taken = *World::Of(call).FindEntity(site->eid);
-  if (aid == 0 && !isPost) taken.faction = site->faction;
+  EntityData takenSite = *World::Of(call).FindEntity(site->eid);
+  if (aid == 0 && !isPost) takenSite.faction = site->faction;
   if (isPost) {
-    taken.level = 0;
-    EntityAttributeUtils::RemoveByType(taken, EntityAttribute::SACRED_SITE_XP);
+    takenSite.level = 0;
+    EntityAttributeUtils::RemoveByType(takenSite, EntityAttribute::SACRED_SITE_XP);
   }
-  World::Of(call).Put(call, taken);
+  World::Of(call).Put(call, takenSite);
   if (!isPost && aid != 0 && aid != before) {
-    call.world[kTaken].Set(taken.eid, call.Now());
-    call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
-              Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
+    call.world[kTaken].Set(takenSite.eid, call.Now());
+    call.Notify(Call::kEverybody, "sacredSiteChangedOwners",
+                Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
-  ShowStrength(call, isPost ? taken.configId : taken.eid);
+  ShowStrength(call, isPost ? takenSite.configId : takenSite.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {
-    call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", ownerAid}}));
+    call.Later(seconds, event, Json::Table({{"eid", takenSite.eid}, {"aid", ownerAid}}));
   };
   if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
   if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);

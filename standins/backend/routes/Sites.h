@@ -27,6 +27,6 @@ double StrengthOf(const World& world, const WorldShared::EntityData& entity);  /
 // Actions of computer players while a site is open. Each call sends one member of the alliance.
 void TakeAnyPost(Call& call, std::int64_t aid);
 void GoToSite(Call& call, std::int64_t aid);
-void GuardSite(Call& call, std::int64_t aid);  // takes the nearest site if it is free, and adds defenders at once
+void GuardSite(Call& call, std::int64_t aid);  // takes the nearest site if it is free, and adds defenders immediately
 
 }  // namespace standins

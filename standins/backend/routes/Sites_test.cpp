@@ -3,6 +3,7 @@
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Rallies.h"
@@ -23,8 +24,8 @@ constexpr const char* kPost = "ss_first_root-2";
 struct SitesTest : RoutesTest {
   SitesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) {
-      own = AllianceByTag(call, "REED");
-      rivals = AllianceByTag(call, "RUST");
+      ownAid = AllianceByTag(call, "REED");
+      rivalAid = AllianceByTag(call, "RUST");
     });
     Join("REED");
   }
@@ -74,7 +75,7 @@ struct SitesTest : RoutesTest {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1];
   }
-  std::int64_t own = 0, rivals = 0;
+  std::int64_t ownAid = 0, rivalAid = 0;
 };
 
 TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
@@ -83,7 +84,7 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
   Join("REED");
   EXPECT_NE(MarchTo("ss_storm_stair"), "") << "a closed site must refuse armies";
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == own; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == ownAid; }));
   EXPECT_EQ(Defenders(kPost), 1u);
   EXPECT_EQ(Place(kPost).level, 0);
   backend.AddTime(61);
@@ -91,7 +92,7 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
 }
 
 TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
-  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
   ASSERT_EQ(Defenders(kPost), 2u);
   backend.Act([&](Call& call) {  // makes the defenders weaker than the player's army
     World& world = World::Of(call);
@@ -103,7 +104,7 @@ TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
     }
   });
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == own; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == ownAid; }));
   EXPECT_EQ(Defenders(kPost), 1u);
   EXPECT_FALSE(Place(kPost).combatId.size());
   EXPECT_EQ(LatestLog()["combatData"]["tags"], "attacking");
@@ -117,7 +118,7 @@ TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
     WorldShared::EntityData raider = *CompanionsOf(call, *World::Of(call).FindEntity(kPost)).front();
     raider.eid = "raider";
     raider.uid = 24;
-    raider.aid = rivals;
+    raider.aid = rivalAid;
     WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
     BeginSiege(call, raider);
   });
@@ -129,18 +130,18 @@ TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
 }
 
 TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
-  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}})));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}})));
   EXPECT_EQ(Defenders(kSite), 2u);
-  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 2}})));
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", ownAid}, {"level", 2}})));
   EXPECT_EQ(Strength(), 2);
-  ASSERT_TRUE(Change("ss_first_root-0", Json::Table({{"aid", rivals}, {"level", 3}})));
+  ASSERT_TRUE(Change("ss_first_root-0", Json::Table({{"aid", rivalAid}, {"level", 3}})));
   EXPECT_EQ(Strength(), -1);
-  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivalAid}})));
   EXPECT_EQ(Strength(), 1);
 }
 
 TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
-  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
   const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
   const std::size_t wares = Wares();
   backend.AddTime(40);
@@ -161,13 +162,13 @@ TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
 
 TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   std::int64_t late = 0;
-  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
   backend.AddTime(19);
   backend.Act([&](Call& call) {
     call.player = call.players.Create("device", "late");
     late = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
-    SetMembership(call, late, own, "recruit");
+    SetMembership(call, late, ownAid, "recruit");
   });
   backend.AddTime(20);
   ASSERT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
@@ -179,7 +180,7 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
 }
 
 TEST_F(SitesTest, SiteWaitsForARunningBattle) {
-  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivalAid}})));
   ASSERT_EQ(MarchTo(kSite), "");
   ASSERT_TRUE(Wait(10, [&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
   ASSERT_TRUE(Change(kSite, Json::Table({{"state", "Contested"}, {"seconds", 0}})));
@@ -200,12 +201,12 @@ TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
     bool isRefunded;
   } cases[] = {
       {"nothing", [] {}, false},
-      {"the player's alliance takes the post", [&] { give(own); }, true},
+      {"the player's alliance takes the post", [&] { give(ownAid); }, true},
       {"the site closes", close, true},
   };
   const std::string army = fmt::format("A-{}-cmdr_tl_sahri", uid);
   for (const auto& [during, happens, isRefunded] : cases) {
-    give(rivals);
+    give(rivalAid);
     backend.SetState(uid, "account.res.pve", Json::Table({{"v", kPrice}}));  // which does not grow back
     ASSERT_EQ(MarchTo(kPost), "") << during;
     EXPECT_EQ(Has("res.pve.v"), 0);
@@ -230,18 +231,18 @@ TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
     for (const char* item : {"base_wood", "tl_tubers"}) inventory.Set(item, 1000);
   });
   EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "a post without an owner must take no goods";
-  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 1}})));
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", ownAid}, {"level", 1}})));
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 900);
   const auto strength = [&] {
     const auto post = Place(kPost);
-    const auto xp = std::ranges::find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
-    return xp == post.attributes.end() ? 0 : xp->data;
+    const EntityAttribute* xp = engine::Find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
+    return xp ? xp->data : 0;
   };
   EXPECT_TRUE(Wait(10, [&] { return strength() == 508; })) << strength();
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 800);
-  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
   EXPECT_TRUE(Wait(10, [&] { return Has("inventory.base_wood") == 900; }))
       << "goods that arrive too late must be returned";
 }

@@ -132,8 +132,8 @@ void BeginResearch(Call& call) {
 }
 
 bool IsRunning(Call& call, const ResearchLevel& lesson) {
-  const ResearchLevel running = Running(call);
-  return lesson.level && lesson.level == running.level && lesson.tree == running.tree;
+  const ResearchLevel runningLevel = Running(call);
+  return lesson.level && lesson.level == runningLevel.level && lesson.tree == runningLevel.tree;
 }
 
 void Finish(Call& call, const ResearchLevel& lesson) {
@@ -155,20 +155,21 @@ void PutToUse(Call& call) {
 void Rush(Call& call) {
   const ResearchLevel lesson = AskedFor(call);
   if (!IsRunning(call, lesson)) return call.Refuse();
-  const auto left = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
-  const std::int32_t price = Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
+  const auto secondsLeft = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
+  const std::int32_t price =
+      Prices::OfSpeedup(secondsLeft, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
   if (!Pay(call, {{"res", "hc", price}})) return call.Refuse();
   Finish(call, lesson);
 }
 
 void Shorten(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
-  const ResearchLevel running = Running(call);
-  if (parts.size() != 2 || !running.level || parts[0] != running.node) return call.Refuse();
+  const ResearchLevel runningLevel = Running(call);
+  if (parts.size() != 2 || !runningLevel.level || parts[0] != runningLevel.node) return call.Refuse();
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);
   const std::int32_t skipped = item ? ResearchRules::SkippedBy(*item) : 0;
   const Json order = Json::Table({{"itemId", parts[1]}, {"needsBuy", Dot::Bool("needsBuy", call.data)}});
-  if (skipped < 1 || SecondsLeft(call, running) <= 0 || !PayForItem(call, order)) return call.Refuse();
+  if (skipped < 1 || SecondsLeft(call, runningLevel) <= 0 || !PayForItem(call, order)) return call.Refuse();
   Json timer = ResearchOf(call)["finalize_timer"];
   timer.Set("ts", Dot::Long("ts", timer) - skipped);
   SendResearch(call);

@@ -49,14 +49,14 @@ TEST_F(ResearchRoutesTest, LevelsAreResearchedInOrderForGoodsAndTime) {
 
 TEST_F(ResearchRoutesTest, ItemsAndPearlsShortenResearch) {
   const char* first = "lore_shore/warm_kilns/1";
-  const auto own = [&](const char* item, int count) {
+  const auto setItemCount = [&](const char* item, int count) {
     backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set(item, count); });
   };
-  own("sc", 10);
-  own("tech_speedup_5m", 1);
+  setItemCount("sc", 10);
+  setItemCount("tech_speedup_5m", 1);
   EXPECT_FALSE(Research("unlock-node-level", first));
   EXPECT_FALSE(Research("unlock-node-level", first, Json::Table({{"buyMissingSC", true}}))) << "coins must not be sold";
-  own("sc", 1000);
+  setItemCount("sc", 1000);
   EXPECT_TRUE(Research("unlock-node-level", first));
   EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "a builder's item must not shorten research";
   EXPECT_FALSE(Research("reduce-finalize", "dry_boots/tech_speedup_5m"));

@@ -18,7 +18,7 @@ using Hux::Dot;
 static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   const WorldShared::ContinentContext& ground = World::Of(call, call.players.Find(uid)).Context();
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   const auto levelAt = [&ground](WorldShared::EntityData& base) {
     return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, WorldShared::EntityAttribute::COMMONS_LEVEL);
   };
@@ -35,7 +35,7 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
 }
 
 // Returns how far a computer player has come in the campaign. Those with larger towns are farther.
-static Json LastNodeOf(const Person& person) {
+static Json LastNodeOf(const ComputerPlayer& person) {
   const CampaignMap map(person.faction);
   std::int64_t left = person.commons + person.uid % 4;
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
@@ -83,9 +83,9 @@ Json StatsOf(Call& call, std::int64_t uid) {
     const std::int64_t troops = 8 * commons + uid * 23 % 50 * commons / 5;
     AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
   }
-  const Person* person = call.Get<PeopleBook>().Find(uid);
-  const Json asked = account["gamestats"]["arqd"];  // how often the player asked allies for an item
-  if (!asked.IsNull()) stats.Set("arqd", asked);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
+  const Json requestCount = account["gamestats"]["arqd"];  // how often the player asked allies for an item
+  if (!requestCount.IsNull()) stats.Set("arqd", requestCount);
   const Json node = person ? LastNodeOf(*person) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
@@ -98,7 +98,7 @@ Json StatsLogin(Call& call) {
   return login;
 }
 
-void TellStats(Call& call, std::int64_t uid) {
+void NotifyOfStats(Call& call, std::int64_t uid) {
   if (uid >= Players::kFirstUid) {
     call.Push(uid, "StatsManager", "stats-updated", Json::Table({{"result", StatsOf(call, uid)}}));
   }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <stdexcept>
+#include <string>
+#include <string_view>
 
 #include "client/core/text/Culture.h"
 #include "standins/backend/Call.h"

@@ -10,6 +10,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -32,12 +33,13 @@ Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Ui
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
   std::vector<Json> others;
-  const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
-  while (wares.size() > shown) {
+  const std::size_t shownCount =
+      static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
+  while (wares.size() > shownCount) {
     const int last = static_cast<int>(wares.size()) - 1;
-    const auto chosen = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
-    others.push_back(*chosen);
-    wares.erase(chosen);
+    const auto ware = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
+    others.push_back(*ware);
+    wares.erase(ware);
   }
   wares.insert(wares.end(), others.rbegin(), others.rend());
   return wares;
@@ -65,7 +67,7 @@ void EndStore(Call& call);
 // Makes a new selection. Its number is part of the items' ids, so that a tap on an outdated card can't buy something
 // else.
 Json Fill(Call& call, std::string_view storeId, const Json& plan) {
-  const std::int64_t number = call.world.NewNumber();
+  const std::int64_t number = call.world.NewId();
   const std::int64_t every = plan["every"].Integer();
   Json items = Json::List();
   for (const Json& ware : Choose(plan, !ShelvesOf(call).Has(storeId))) {
@@ -90,7 +92,7 @@ Json StoreOf(Call& call, std::string_view storeId) {
   return plan.IsTable() ? Fill(call, storeId, plan) : Json();
 }
 
-void TellStore(Call& call, std::string_view storeId) {
+void PushStore(Call& call, std::string_view storeId) {
   const Json store = SeenOf(call, StoreOf(call, storeId));
   call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", store}})}}));
 }
@@ -100,7 +102,7 @@ void EndStore(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const bool isOld = ShelvesOf(call)[storeId]["uid"] != call.data["uid"];
   if (isOld || !call.player.Has("session")) return;
-  TellStore(call, storeId);
+  PushStore(call, storeId);
 }
 
 void SendStores(Call& call) {
@@ -112,9 +114,9 @@ void BuyItem(Call& call) {
   const Facts player(call);
   const Json store = StoreOf(call, Dot::String("storeId", call.data));
   const auto visibleItems = store["items"].Items() | std::views::take(ShelvesIn(call, store));
-  const auto found = std::ranges::find(visibleItems, Dot::String("itemId", call.data),
-                                       [](const Json& item) { return item["id"].Text(); });
-  if (found == visibleItems.end()) return call.Refuse();
+  const Json* found =
+      engine::Find(visibleItems, Dot::String("itemId", call.data), [](const Json& item) { return item["id"].Text(); });
+  if (!found) return call.Refuse();
   Json item = *found;
   const std::string_view buff = item["buff"].Text();
   const std::int64_t count = item["count"].Integer();
@@ -165,7 +167,7 @@ void ClearShelves(Call& call) { ShelvesOf(call) = Json::Table(); }
 
 void ShowShelves(Call& call) {
   for (const auto& [id, plan] : PlanOfStores(call)["stores"].Members()) {
-    if (plan["growsBySites"].Bool()) TellStore(call, id);
+    if (plan["growsBySites"].Bool()) PushStore(call, id);
   }
 }
 

@@ -28,6 +28,9 @@ TEST_F(TermsTest, HavePagesInThePlayersLanguage) {
     const char* title = language == std::string("de") ? "<h1>Nutzungsbedingungen</h1>" : "<h1>Terms of use</h1>";
     EXPECT_NE(engine::AsText({text.data(), size}).find(title), std::string_view::npos);
   }
+}
+
+TEST_F(TermsTest, PagesGiveNoAccessToOtherFiles) {
   for (const char* other : {"/pages/%2e%2e/town", "/pages/none", "/pages/"}) {
     EXPECT_EQ(engine::WebStream({.url = backend.Url() + other}).Code(), 404) << other;
   }
@@ -35,10 +38,15 @@ TEST_F(TermsTest, HavePagesInThePlayersLanguage) {
 
 TEST_F(TermsTest, AnswersHoldForAllPlayersOfAPerson) {
   EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
-  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
+  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", true}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
   EXPECT_TRUE(Read()["email_optin"].Bool());
-  EXPECT_EQ(Read()["email_optin_3p"], Json(false)) << "only yes or no must be stored";
+  EXPECT_TRUE(Read()["email_optin_3p"].Bool());
+}
+
+TEST_F(TermsTest, AnswersAreStoredOnlyAsYesOrNo) {
+  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
+  EXPECT_EQ(Read()["email_optin_3p"], Json(false));
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ struct Quay {
                kMaxClockDifference / 1000;
   }
   void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
-  void Tell() {
+  void PushChange() {
     const Json& seed = command["debugFinalSeed"];
     const bool isSame = seed.IsNull() || seed == base[name]["RNG"]["seed"];
     if (!isSame) engine::log::Warning("A client has drawn different orders for boat {} of {}", boat, building.id);
@@ -84,23 +84,23 @@ void BuyOrder(Quay& quay) {
       Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
   if (!PayAndGive(quay, trade, "hcCost")) return quay.call.Refuse();
   if (trade->isComplete) CountForQuests(quay.call, Uid(quay.call.player), "Trade", {});
-  quay.Tell();
+  quay.PushChange();
 }
 
 void RushCaravan(Quay& quay) {
   if (!PayAndGive(quay, Caravans::CallBack(quay.post, quay.boat, quay.harbour), "rushCost")) return quay.call.Refuse();
-  quay.Tell();
+  quay.PushChange();
 }
 
 void TrashCaravan(Quay& quay) {
   if (!quay.IsThere()) return quay.call.Refuse();
   quay.Keep(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
-  quay.Tell();
+  quay.PushChange();
 }
 
 void HurryBoat(Quay& quay) {
   quay.Keep(Caravans::HalveTimeLeft(quay.post, quay.boat, quay.harbour));
-  quay.Tell();
+  quay.PushChange();
 }
 
 const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout",

@@ -7,9 +7,11 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/NUEData.h"
 #include "client/rules/progression/TutorialRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
@@ -65,7 +67,7 @@ void StartNUEModule(Call& call, const Json& command) {
 bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   const std::vector<std::string> road = TutorialRules::StepsOf(module);
   for (std::size_t remaining = RulesFacade::Instance().rules->NUESteps.size(); step && remaining > 0; --remaining) {
-    if (std::ranges::find(road, step->id) != road.end()) return true;
+    if (engine::Contains(road, step->id)) return true;
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
   return false;
@@ -74,9 +76,9 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
 // Returns true only for the first call with `what`: the tutorial gives everything once, even if the player repeats a
 // step.
 bool IsFirst(Call& call, const std::string& what) {
-  Json given = TableAt(call.player, "tutorialGoods");
-  if (given.Has(what)) return false;
-  given.Set(what, true);
+  Json goods = TableAt(call.player, "tutorialGoods");
+  if (goods.Has(what)) return false;
+  goods.Set(what, true);
   return true;
 }
 
@@ -177,7 +179,7 @@ std::string_view BuildingTypeOf(const Json& building) {
 
 // Reads that town from content/text/standins, in the version for the player's side.
 Json TownOf(Call& call, std::string_view name) {
-  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(call.player["user"]["faction"].Text());
   return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), call.Uid());
 }
 
@@ -187,7 +189,7 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   const Json player = TableAt(account, "playerData");
   Json unlocks = ListIn(player, "unlocks");
   for (const Json& id : town["playerData"]["unlocks"].Items()) {
-    if (std::ranges::find(unlocks.Items(), id) == unlocks.Items().end()) unlocks.Append(id);
+    if (!engine::Contains(unlocks.Items(), id)) unlocks.Append(id);
   }
   call.Push("PlayerDataManager", "updatePlayerData", player.DeepCopy());
   for (const auto& [id, count] : town["inventory"].Members()) {
@@ -196,10 +198,10 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   Json buildings = account["bases"][0]["buildingData"];
   for (const Json& building : town["bases"][0]["buildingData"].Items()) {
     const std::string_view type = BuildingTypeOf(building);
-    if (std::ranges::find(buildings.Items(), type, BuildingTypeOf) != buildings.Items().end()) continue;
-    Json added = building.DeepCopy();
-    added.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
-    buildings.Append(added);
+    if (engine::Contains(buildings.Items(), type, BuildingTypeOf)) continue;
+    Json addedBuilding = building.DeepCopy();
+    addedBuilding.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
+    buildings.Append(addedBuilding);
   }
   call.Push("BaseManager", "baseUpdated", account["bases"][0].DeepCopy());
 }
@@ -223,7 +225,7 @@ void Migrate(Call& call) {
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
-  TellHaste(call);
+  NotifyOfHaste(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }
@@ -242,8 +244,7 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    if (!module || TutorialRules::IsDone(progress, module->refId) || std::ranges::find(road, module) != road.end())
-      break;
+    if (!module || TutorialRules::IsDone(progress, module->refId) || engine::Contains(road, module)) break;
     road.insert(road.begin(), module);
   }
   return road;
@@ -267,11 +268,10 @@ void AddBuilding(Call& call, std::string_view type) {
 }
 
 void Unlock(Call& call, std::string_view units) {
-  Json known = TableAt(call.player, "account.playerData.ud");
-  while (!units.empty()) {
-    const std::string_view id = engine::TakeUntil(',', units);
-    if (known.Has(id)) continue;
-    known.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
+  Json troops = TableAt(call.player, "account.playerData.ud");
+  for (const std::string_view id : engine::Pieces(units, ',')) {
+    if (troops.Has(id)) continue;
+    troops.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
     Enlist(call, id);
   }
 }

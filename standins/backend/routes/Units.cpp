@@ -7,6 +7,7 @@
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/region/BuildingRules.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Cheats.h"
@@ -28,16 +29,16 @@ void UnlockUnits(Call& call, const Json& command) {
   std::vector<RedeemerObject> costs;
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
-    const auto price = Index().unitUnlockCostCache.find(id.Text());
-    if (!config || price == Index().unitUnlockCostCache.end() || units.Has(id.Text())) return call.Refuse();
-    costs.insert(costs.end(), price->second.begin(), price->second.end());
+    const auto* price = engine::FindByKey(Index().unitUnlockCostCache, id.Text());
+    if (!config || !price || units.Has(id.Text())) return call.Refuse();
+    costs.insert(costs.end(), price->begin(), price->end());
     const std::int32_t level = config->StartsAtLevel();
     units.Set(id.Text(),
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
   }
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
   for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
-  TellStats(call, call.Uid());
+  NotifyOfStats(call, call.Uid());
   GrowBundles(call);  // new troops bring renown
 }
 
@@ -48,10 +49,10 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
               const char* other, std::int32_t destination) {
   const std::string id = Dot::String("unitId", command);
   Json unit = call.player["account"]["playerData"]["ud"][id];
-  const auto row = rows.find({id, destination});
-  if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
-      !BuildingRules::HasBuilding(row->second->requiredBldgType, row->second->requiredBldgLevel, Facts(call)) ||
-      !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
+  const Row* row = engine::FindByKey(rows, {id, destination});
+  if (unit.IsNull() || !row || Dot::Integer(track, unit) + 1 != destination ||
+      !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, Facts(call)) ||
+      !Pay(call, row->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
   unit.Set(track, destination);

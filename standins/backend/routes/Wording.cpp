@@ -141,9 +141,9 @@ bool IsPhonetic(char32_t letter) {
 icu::UnicodeString LookalikeOf(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
-    const USpoofChecker* opened = uspoof_open(&fault);
+    const USpoofChecker* newChecker = uspoof_open(&fault);
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
-    return opened;
+    return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F, kLargeL = 0xE000;        // kLargeL is in no text
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
@@ -162,18 +162,18 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
 }
 
 std::string ReadingOf(std::string_view name) {
-  icu::UnicodeString visible;
+  icu::UnicodeString visibleText;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t letter = engine::TakeLetter(name, at);
     constexpr char32_t kDotAbove = 0x0307;  // takes the place of the dot that i and j have anyway
-    const bool isSecondDot = letter == kDotAbove && (visible.endsWith(u'i') || visible.endsWith(u'j'));
-    if (!IsHidden(letter) && !isSecondDot) visible += LookalikeOf(letter);
+    const bool isSecondDot = letter == kDotAbove && (visibleText.endsWith(u'i') || visibleText.endsWith(u'j'));
+    if (!IsHidden(letter) && !isSecondDot) visibleText += LookalikeOf(letter);
   }
   UErrorCode fault = U_ZERO_ERROR;
   const icu::Normalizer2* normalizer = icu::Normalizer2::getNFKCInstance(fault);
-  if (U_SUCCESS(fault)) visible = normalizer->normalize(visible, fault);
+  if (U_SUCCESS(fault)) visibleText = normalizer->normalize(visibleText, fault);
   std::string letters, reading;
-  visible.toUTF8String(letters);
+  visibleText.toUTF8String(letters);
   for (const char letter : engine::ToLower(letters)) {
     if (letter != ' ' || !reading.ends_with(' ')) reading += letter;
   }
@@ -207,12 +207,12 @@ std::string AsWritten(std::string_view text, int mostLines) {
   }
   plain = engine::Trim(plain);
   if (!HasAny(plain, IsSeen)) return "";
-  std::string shown(plain.starts_with("ID_") ? kJoinerText : "");
+  std::string shownText(plain.starts_with("ID_") ? kJoinerText : "");
   for (std::size_t at = 0; at < plain.size(); ++at) {
-    shown += plain[at];
-    if (plain[at] == '{' || toolkit::TagAt(plain, at)) shown += kJoinerText;
+    shownText += plain[at];
+    if (plain[at] == '{' || toolkit::TagAt(plain, at)) shownText += kJoinerText;
   }
-  return shown;
+  return shownText;
 }
 
 std::int64_t LengthOf(std::string_view written) {

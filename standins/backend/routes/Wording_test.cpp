@@ -128,9 +128,9 @@ TEST_F(RoutesTest, OnlyHarmlessNamesAreAllowed) {
 
 TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
   const auto isMistakenFor = [](const char* name, const char* other) {
-    TakenNames taken;
-    taken.Add(other);
-    return taken.Has(name);
+    TakenNames takenNames;
+    takenNames.Add(other);
+    return takenNames.Has(name);
   };
   for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla",
                            "Reed Sila\u200B", "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a",

@@ -12,6 +12,7 @@
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -23,6 +24,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -120,7 +122,7 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
          !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
 
-// Repairs the gate and the turrets of a base at once.
+// Repairs the gate and the turrets of a base immediately.
 void RemoveDamage(EntityData& base) {
   using WorldShared::EntityAttribute;
   for (const std::string_view type :
@@ -140,14 +142,15 @@ bool MakeRoom(Call& call) {
     if (base && CanMakeRoom(call, base)) bases.emplace_back(player["lastLogin"].Integer(), base);
   }
   if (bases.empty()) return false;
-  const World::Entity chosen = std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
-  PartWith(call, chosen->uid);  // sends home allies who defend the base
+  const World::Entity baseToRemove =
+      std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
+  PartWith(call, baseToRemove->uid);  // sends home allies who defend the base
   {
-    const ActingFor owner(call, call.players.Find(chosen->uid));
+    const ActingFor owner(call, call.players.Find(baseToRemove->uid));
     BringArmiesHome(call);
   }
-  EntityData base = *world.FindEntity(chosen->eid);
-  world.Remove(call, world.FindEntity(chosen->eid));
+  EntityData base = *world.FindEntity(baseToRemove->eid);
+  world.Remove(call, world.FindEntity(baseToRemove->eid));
   base.ts = 0;  // not on the map
   base.groupData.reset();
   RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
@@ -170,8 +173,8 @@ bool PayForMove(Call& call, bool isRandom) {
   std::multimap<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-    const bool fits = consumable.Contains(isRandom ? "base_move_to_random" : "base_move");
-    if (item && fits) items.emplace(item->calculatedValue, id);
+    const bool isForMove = consumable.Contains(isRandom ? "base_move_to_random" : "base_move");
+    if (item && isForMove) items.emplace(item->calculatedValue, id);
   }
   return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
     return std::ranges::any_of(items, [&](const auto& item) {
@@ -215,15 +218,15 @@ void SendWorldData(Call& call) {
     auto record = engine::ReadRecord<EntityData>(entity);
     ShowAlliance(call, record);
     ShowPower(call, record);
-    HexPos free = FindPlace(world, record, record.pos.next);
-    while (free == HexPos::Invalid && MakeRoom(call)) free = FindPlace(world, record, record.pos.next);
-    if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
+    HexPos freeHex = FindPlace(world, record, record.pos.next);
+    while (freeHex == HexPos::Invalid && MakeRoom(call)) freeHex = FindPlace(world, record, record.pos.next);
+    if (freeHex == HexPos::Invalid) throw std::runtime_error("the continent is full");
     record.cid = world.Cid();
     if (record.type == EntityType::Base) {
-      PutBase(call, record, free);
+      PutBase(call, record, freeHex);
     } else {
       record.pos = BaseOf(call)->pos;
-      world.March(call, record, free);
+      world.March(call, record, freeHex);
       PlanArrival(call, record.eid);
     }
   }
@@ -240,17 +243,17 @@ void MoveToAnyPlace(Call& call, EntityData base) {
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
-World::Entity Settle(Call& call, const Person& person, HexPos near) {
+World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
   const auto isLike = [&](const World::Entity& entity) {
-    const Person* other = call.Get<PeopleBook>().Find(entity->uid);
+    const ComputerPlayer* other = call.Get<PeopleBook>().Find(entity->uid);
     return entity->type == EntityType::Base && other && other->faction == person.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
-  const auto model = std::ranges::find_if(entities, isLike);
-  if (model == entities.end()) throw std::runtime_error("no player of this side lives on the continent");
-  EntityData base = **model;
+  const World::Entity model = engine::FindIf(entities, isLike);
+  if (!model) throw std::runtime_error("no player of this side lives on the continent");
+  EntityData base = *model;
   base.uid = person.uid;
   base.eid = base.baseId = fmt::format("B-{}", person.uid);
   base.playerName = person.name;
@@ -260,12 +263,12 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   base.incomingRallies.clear();
   WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
   RemoveDamage(base);
-  const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
-  if (commons != base.attributes.end()) commons->data = person.commons;
-  const HexPos free = FindPlace(world, base, near);
-  if (free == HexPos::Invalid) return nullptr;
+  EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
+  if (commons) commons->data = person.commons;
+  const HexPos freeHex = FindPlace(world, base, near);
+  if (freeHex == HexPos::Invalid) return nullptr;
   ShowAlliance(call, base);
-  PutBase(call, base, free);
+  PutBase(call, base, freeHex);
   return world.FindEntity(base.eid);
 }
 
@@ -277,17 +280,17 @@ void Register(Call& call) { World::Of(call).StopWatching(call.Uid()); }
 
 void SendSectors(Call& call) {
   World& world = World::Of(call);
-  std::vector<SectorData> changed;
-  std::set<std::int32_t> given;
-  for (const Json& wanted : call.data["sectors"].Items()) {
-    const auto index = static_cast<std::int32_t>(wanted["index"].Integer(-1));
+  std::vector<SectorData> changedSectors;
+  std::set<std::int32_t> sentIndices;
+  for (const Json& request : call.data["sectors"].Items()) {
+    const auto index = static_cast<std::int32_t>(request["index"].Integer(-1));
     if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) continue;
-    if (wanted["watch"].Bool()) world.Watch(call.Uid(), index);
-    if (!wanted["fetch"].Bool() || !given.insert(index).second) continue;
+    if (request["watch"].Bool()) world.Watch(call.Uid(), index);
+    if (!request["fetch"].Bool() || !sentIndices.insert(index).second) continue;
     SectorData sector = world.Sector(index);
-    if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
+    if (sector.ts > request["ts"].Integer()) changedSectors.push_back(std::move(sector));
   }
-  call.result = engine::WriteRecord(changed);
+  call.result = engine::WriteRecord(changedSectors);
   for (const auto& [eid, route] : world.patrols) {
     const World::Entity army = world.FindEntity(eid);
     if (army && !call.world["patrols"].Has(eid)) PlanPatrol(call, army);
@@ -330,10 +333,11 @@ void SendByType(Call& call) {
 // alliances' homes.
 void SendForOverview(Call& call) {
   using WorldShared::EntityType;
-  const World::Entity own = BaseOf(call);
+  const World::Entity ownBase = BaseOf(call);
   call.result = Json::List();
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    const bool isFriend = own && (entity->uid == own->uid || (own->aid != 0 && entity->aid == own->aid));
+    const bool isFriend =
+        ownBase && (entity->uid == ownBase->uid || (ownBase->aid != 0 && entity->aid == ownBase->aid));
     const bool isShown = entity->type == EntityType::AllianceHome || entity->type == EntityType::SacredSite ||
                          (entity->type == EntityType::Base && isFriend);
     if (isShown) call.result.Append(engine::WriteRecord(entity));
@@ -351,13 +355,13 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
-    const auto fits = [&](HexPos pos) {
+    const auto isMatch = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) && Matches(*object, wanted) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
-    const HexPos found = WorldShared::HexUtils::IterateBFS(base.pos.next, fits, nullptr, continent.Width());
+    const HexPos found = WorldShared::HexUtils::IterateBFS(base.pos.next, isMatch, nullptr, continent.Width());
     if (found != HexPos::Invalid) return found;
   }
   return HexPos::Invalid;
@@ -365,12 +369,12 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
 
 void FindObject(Call& call) {
   const World& world = World::Of(call);
-  const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
+  const auto request = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
-  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = wanted.objectTypes, .configId = wanted.configId};
-  const WorldShared::FindObjectCommand any{.objectTypes = wanted.objectTypes};  // better than none
+  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = request.objectTypes, .configId = request.configId};
+  const WorldShared::FindObjectCommand any{.objectTypes = request.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
-  for (const auto* command : {&wanted, &ofItsKind, &any}) {
+  for (const auto* command : {&request, &ofItsKind, &any}) {
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
   }
   call.result = ResponseOf("FindObjectResponse");
@@ -385,17 +389,17 @@ void ShowTarget(Call& call) {
 
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
-  const World::Entity known = world.FindEntity(eid);
+  const World::Entity existing = world.FindEntity(eid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("unknown entity " + eid);
-    return world.Remove(call, known);
+    if (!existing) return call.Refuse("unknown entity " + eid);
+    return world.Remove(call, existing);
   }
   constexpr std::int64_t kStranger = 900;
-  EntityData entity = known ? *known
-                            : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
-                                         WorldShared::EntityFaction::Kovant, {}, 1);
-  if (!known) {
-    const Json& commanders = call.Get<PeopleBook>().text["commanders"]["Kovant"];
+  EntityData entity = existing ? *existing
+                               : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
+                                            WorldShared::EntityFaction::Kovant, {}, 1);
+  if (!existing) {
+    const Json& commanders = call.Get<PeopleBook>().text["commanders"][Factions::Kovant];
     const auto choice = static_cast<std::uint32_t>(WylCommon::HashUtils::sGenHash(eid).Value());
     entity.configId = commanders[choice % commanders.Size()].Text();
   }
@@ -419,14 +423,14 @@ void ChangeEntity(Call& call, const std::string& eid) {
 
 void ChangeObject(Call& call, const std::string& oid) {
   World& world = World::Of(call);
-  const World::Object known = world.FindObject(oid);
+  const World::Object existing = world.FindObject(oid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("unknown object " + oid);
-    return world.Remove(call, known);
+    if (!existing) return call.Refuse("unknown object " + oid);
+    return world.Remove(call, existing);
   }
   ObjectData object =
-      known ? *known
-            : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
+      existing ? *existing
+               : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, object);
   object.oid = oid;

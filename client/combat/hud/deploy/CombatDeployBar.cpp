@@ -132,7 +132,7 @@ static T* PartOf(const engine::Ref<SceneObject>& bar, std::string_view path) {
 template <class T>
 static T* FindNamed(SceneObject* top, std::string_view name) {
   std::vector<T*> all;
-  if (top) top->GetAllInChildren(all, true);
+  if (top) top->GetAllInChildren(all, engine::Inactive::Included);
   return engine::Find(all, name, &T::ObjectName);
 }
 
@@ -146,13 +146,13 @@ void CombatDeployBar::ChooseBar() {
     case SimBridge::SIMCTXT_Combat_Fray: isBelow = true; break;
     default: break;
   }
-  const std::string_view chosen = isBelow ? "DeployBarBottomEdge" : "DeployBarRightEdge";
+  const std::string_view chosenName = isBelow ? "DeployBarBottomEdge" : "DeployBarRightEdge";
   for (const char* name :
        {"DeployBarLeftEdge", "DeployBarRightEdge", "DeployBarBottomEdge", "DeployBarBottomLeftEdge"}) {
     SceneObject* bar = Owner().Find(name);
     if (!bar) continue;
-    bar->SetActive(name == chosen);
-    if (name == chosen) DeployBar = bar;
+    bar->SetActive(name == chosenName);
+    if (name == chosenName) DeployBar = bar;
   }
 
   const auto& settings = config::CombatConfigManager::Instance()->Data;
@@ -167,7 +167,7 @@ void CombatDeployBar::ChooseBar() {
   m_energyContainer = PartOf(DeployBar, "Table/EnergyNumber");
   if (!m_energyContainer) return;
   m_energyContainerScale = m_energyContainer->LocalScale();
-  DeployEnergyNumber = m_energyContainer->GetInChildren<toolkit::Label>(true);
+  DeployEnergyNumber = m_energyContainer->GetInChildren<toolkit::Label>(engine::Inactive::Included);
   DeployEnergyFlash = FindNamed<toolkit::Widget>(m_energyContainer.Get(), "Lighting_BoltFlash");
 }
 
@@ -194,11 +194,11 @@ void CombatDeployBar::createBars() {
 // Divides the slider into one segment per pip.
 void CombatDeployBar::CreateSegments(int numPips) {
   SceneObject* bars = PartOf(DeployBar, "Table/EnergyBar/Bars");
-  auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(true) : nullptr;
+  auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(engine::Inactive::Included) : nullptr;
   if (!grid || !m_sliderOver || grid->Owner().ChildCount() == 0) return;
-  SceneObject& first = *grid->Owner().Child(0);
+  SceneObject& firstButton = *grid->Owner().Child(0);
   for (int i = 1; i < numPips; ++i) {
-    Hux::Util::AddChild(&grid->Owner(), &first)->SetLocalScale(first.LocalScale());
+    Hux::Util::AddChild(&grid->Owner(), &firstButton)->SetLocalScale(firstButton.LocalScale());
   }
   grid->cellWidth = static_cast<float>(m_sliderOver->Width()) / static_cast<float>(numPips);
   grid->Reposition();
@@ -233,9 +233,9 @@ void CombatDeployBar::ShowEnergy(float max) {
   const bool isFull = m_currentEnergy >= max;
   if (isFull && !m_fullEnergyPulseStarted) StartFullEnergyPulse();
   if (!isFull && m_fullEnergyPulseStarted) StopFullEnergyPulse();
-  const auto whole = static_cast<std::int32_t>(m_currentEnergy);
-  if (DeployEnergyNumber && whole != m_shownEnergy) DeployEnergyNumber->SetText(std::to_string(whole));
-  m_shownEnergy = whole;
+  const auto wholeEnergy = static_cast<std::int32_t>(m_currentEnergy);
+  if (DeployEnergyNumber && wholeEnergy != m_shownEnergy) DeployEnergyNumber->SetText(std::to_string(wholeEnergy));
+  m_shownEnergy = wholeEnergy;
   if (isFull && m_previousEnergy < max) AudioManager::Play("ui_energy_full");
 }
 
@@ -305,7 +305,8 @@ void CombatDeployBar::OnTapDeployButton(UnitDeployButton& deployButton, bool tog
 void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig) {
   // Deselect the others first: a dragged card returns to its slot and removes its markers.
   for (std::size_t i = 0; i < m_unitDeployButtons.size(); ++i) {
-    if (static_cast<std::int32_t>(i) != index) m_unitDeployButtons[i]->SetCurrent(false, false);
+    if (static_cast<std::int32_t>(i) != index)
+      m_unitDeployButtons[i]->SetCurrent(/*isCurrent=*/false, /*toggle=*/false);
   }
   const bool isCard = index >= 0 && static_cast<std::size_t>(index) < m_unitDeployButtons.size();
   if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(true, toggle)) {
@@ -383,10 +384,10 @@ void CombatDeployBar::StartFullEnergyPulse() {
 void CombatDeployBar::StopFullEnergyPulse() {
   m_fullEnergyPulseStarted = false;
   if (!m_energyContainer) return;
-  if (auto* swelling = m_energyContainer->Get<ScaleTween>()) swelling->SetEnabled(false);
+  if (auto* scaleTween = m_energyContainer->Get<ScaleTween>()) scaleTween->SetEnabled(false);
   m_energyContainer->SetLocalScale(m_energyContainerScale);
   if (!DeployEnergyFlash) return;
-  if (auto* flashing = DeployEnergyFlash->Owner().Get<AlphaTween>()) flashing->SetEnabled(false);
+  if (auto* alphaTween = DeployEnergyFlash->Owner().Get<AlphaTween>()) alphaTween->SetEnabled(false);
   DeployEnergyFlash->SetAlpha(0);
 }
 

@@ -37,7 +37,7 @@ struct CombatDeployBarTest : KitTest {
     return ready;
   }
   // Delivers a frame's event that the player has won.
-  void TellOfVictory(CombatDeployBar& bar) {
+  void SendVictory(CombatDeployBar& bar) {
     WylCombatSim::SimEvent decided;
     decided.eventType = SimBridge::kSET_VictoryChanged;
     decided.intParam0 = SimBridge::kVS_PlayerWon;
@@ -136,8 +136,8 @@ TEST_F(CombatDeployBarTest, InterruptedDragReturnsTheCard) {
   const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
   const auto dragUntil = [&](const auto& happens) {
     game.Press(home);
-    for (const engine::Vector2 place : {home, (home + field) * 0.5f, field}) {
-      game.Move(place);
+    for (const engine::Vector2 position : {home, (home + field) * 0.5f, field}) {
+      game.Move(position);
       game.Frames(2);
     }
     EXPECT_EQ(Selected(), 1);
@@ -153,7 +153,7 @@ TEST_F(CombatDeployBarTest, InterruptedDragReturnsTheCard) {
     battle.Apply(2);
   });
   dragUntil([] { engine::World::Instance().Pause(true); });
-  dragUntil([&] { TellOfVictory(bar); });
+  dragUntil([&] { SendVictory(bar); });
 }
 
 TEST_F(CombatDeployBarTest, StaysUntilAServerConfirmsTheEndOfTheBattle) {
@@ -164,7 +164,7 @@ TEST_F(CombatDeployBarTest, StaysUntilAServerConfirmsTheEndOfTheBattle) {
   const auto lord = std::make_shared<WylGameplay::CombatLordContext>(init);
   lord->simKnob = battle.knob;
   WylGameplay::CombatLordCog::GetInstance()->AddContext(lord);
-  TellOfVictory(bar);
+  SendVictory(bar);
   game.Frames(60);
   EXPECT_EQ(bar.GetState(), Hux::Window::State::Open);
   lord->victoryState = SimBridge::kVS_PlayerWon;

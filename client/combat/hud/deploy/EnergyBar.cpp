@@ -112,17 +112,17 @@ void EnergyBar::CheckPulse() {
 
 void EnergyBar::UpdateBar() {
   if (pips_.empty()) return;
-  const float filled = percent_ * static_cast<float>(Count());
-  const int growing = static_cast<int>(filled);
-  cursorIndex_ = growing < Count() ? growing : kFull;
+  const float filledPips = percent_ * static_cast<float>(Count());
+  const int growingPip = static_cast<int>(filledPips);
+  cursorIndex_ = growingPip < Count() ? growingPip : kFull;
   for (int i = 0; i < Count(); ++i) {
     Sprite& pip = *pips_[static_cast<std::size_t>(i)];
-    pip.SetFillAmount(i == growing ? filled - static_cast<float>(growing) : 1);
-    pip.SetAlpha(i < growing ? AlphaFull : i == growing ? AlphaPartial : AlphaEmpty);
+    pip.SetFillAmount(i == growingPip ? filledPips - static_cast<float>(growingPip) : 1);
+    pip.SetAlpha(i < growingPip ? AlphaFull : i == growingPip ? AlphaPartial : AlphaEmpty);
   }
   cursor_->SetRendering(cursorIndex_ != kFull);
   if (cursorIndex_ != kFull) {
-    cursor_->Owner().SetLocalPosition(pips_[static_cast<std::size_t>(growing)]->Owner().LocalPosition());
+    cursor_->Owner().SetLocalPosition(pips_[static_cast<std::size_t>(growingPip)]->Owner().LocalPosition());
   }
   FullIndicator->SetRendering(percent_ >= 1);
 }
@@ -186,9 +186,9 @@ void EnergyBar::OnUpdate() {
 
 void EnergyBar::HighlightRange(int amount) {
   const float width = pitch_ * static_cast<float>(amount);
-  const auto place = [&](Widget& widget, float around) {
-    widget.SetDimensions(static_cast<int>(width + 2 * around), static_cast<int>(pipHeight_ + 2 * around));
-    const float x = static_cast<float>(widget.Width()) / 2 - totalWidth_ / 2 - around;
+  const auto place = [&](Widget& widget, float margin) {
+    widget.SetDimensions(static_cast<int>(width + 2 * margin), static_cast<int>(pipHeight_ + 2 * margin));
+    const float x = static_cast<float>(widget.Width()) / 2 - totalWidth_ / 2 - margin;
     widget.Owner().SetLocalPosition({x, 0, 0});
   };
   place(*PreviewIndicator, static_cast<float>(highlightBuffer));

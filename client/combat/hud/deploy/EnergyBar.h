@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/anim/Curve.h"
@@ -16,11 +17,13 @@ class EnergyBar : public engine::Component {
   // ---- Set by the template
   engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are inactive
   engine::Ref<Widget> Background, PipContainer;
-  engine::Ref<Widget> FullIndicator;                         // visible while the bar is full
-  engine::Ref<Widget> Pulse, PulseHighlight, PulseSprite;    // shine while full; Pulse moves along the bar
-  engine::Ref<Widget> FullFrame;                             // hidden whenever Pulse is
-  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;  // around the cost of the selected card, and on top of it
-  engine::Ref<Widget> CursorCap, SpendPulse;                 // flash with a pip that was filled, and with spent pips
+  engine::Ref<Widget> FullIndicator;                       // visible while the bar is full
+  engine::Ref<Widget> Pulse, PulseHighlight, PulseSprite;  // shine while full; Pulse moves along the bar
+  engine::Ref<Widget> FullFrame;                           // hidden whenever Pulse is
+  engine::Ref<Widget> PreviewIndicator;                    // around the cost of the selected card
+  engine::Ref<Widget> PreviewHighlighter;                  // on top of the cost of the selected card
+  engine::Ref<Widget> CursorCap;                           // flashes with a pip that was filled
+  engine::Ref<Widget> SpendPulse;                          // flashes with spent pips
   engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first
   engine::Curve PulseColorAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);

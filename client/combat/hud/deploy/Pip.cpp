@@ -16,9 +16,9 @@ void Pip::SetPipStateOn(const WylCombatSim::SimContextKnob& simKnob, bool on, st
   StopRoutine(m_pending);
   if (!on) return ClearPipState();
   const auto& players = *WylGameplay::PlayerManager::GetInstance();
-  const SimBridge::Side own = players.GetPlayerSideByIndex(simKnob, players.LocalPlayerIndex());
+  const SimBridge::Side ownSide = players.GetPlayerSideByIndex(simKnob, players.LocalPlayerIndex());
   const SimBridge::Side side = players.GetPlayerSideByIndex(simKnob, playerIdx);
-  m_pendingColor = side == own ? kOwnSide : side <= SimBridge::Side_1 ? kOtherSide : kNoSide;
+  m_pendingColor = side == ownSide ? kOwnSide : side <= SimBridge::Side_1 ? kOtherSide : kNoSide;
   m_pending = StartRoutine(UpdatePending());
 }
 

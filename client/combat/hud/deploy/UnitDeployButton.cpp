@@ -27,6 +27,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/anim/Easing.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
@@ -67,7 +68,7 @@ void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<eng
 
   if (const auto lord = parent.Lord()) {
     m_usesEnergy = lord->IsEnergyEnabled();
-    if (lord->CombatRootObj) m_grid = lord->CombatRootObj->GetInChildren<CombatGrid>(true);
+    if (lord->CombatRootObj) m_grid = lord->CombatRootObj->GetInChildren<CombatGrid>(engine::Inactive::Included);
   }
   updateScale();
 }
@@ -183,15 +184,11 @@ static Vector2 OffsetFromRect(const engine::Vector4& sides, Vector2 point) {
 
 float UnitDeployButton::ScaleOverTray() const {
   if (!IsInCancelArea()) return 0;
-  const engine::Vector4 tray = m_buttonTray->Sides();
-  const engine::Vector4 zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
+  const toolkit::Widget& zone = m_shrinkZone ? *m_shrinkZone : *m_buttonTray;
   const Vector2 position(m_buttonTray->Owner().ToLocal(Owner().Position()));
-  const float distance = glm::length(OffsetFromRect(zone, position));
-  const auto reach = [](const engine::Vector4& sides) {
-    return glm::length(Vector2(sides.z - sides.x, sides.w - sides.y)) / 2;
-  };
-  const float room = reach(tray) - reach(zone);
-  return distance == 0 || room <= 0 ? 1 : 1 - distance / room;
+  const float distance = glm::length(OffsetFromRect(zone.Sides(), position));
+  const float fadeDistance = (glm::length(m_buttonTray->Size()) - glm::length(zone.Size())) / 2;
+  return distance == 0 || fadeDistance <= 0 ? 1 : 1 - distance / fadeDistance;
 }
 
 // Lifts a selected card, and lowers it once it is deselected.
@@ -285,9 +282,9 @@ bool UnitDeployButton::IsInCancelArea() const {
 bool UnitDeployButton::CastRayFromUITouchToWorld(Vector3& point) const {
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto meeting = CombatUIManager::UpPlane.Meet(ray);
-  if (meeting.hit) point = ray.At(meeting.distance);
-  return meeting.hit;
+  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  if (intersection.hit) point = ray.At(intersection.distance);
+  return intersection.hit;
 }
 
 bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {
@@ -311,7 +308,7 @@ void UnitDeployButton::UpdateThreatIndicators(const Vector3& position) {
   const auto count = entities.GetDeployThreats(m_threats, kMaxThreats, position, m_playerIdx);
   m_threats.resize(static_cast<std::size_t>(count));
   entities.ForEachEntity([&](Entity& entity) {
-    entity.SetThreatIndicator(std::ranges::find(m_threats, entity.Id()) != m_threats.end());
+    entity.SetThreatIndicator(engine::Contains(m_threats, entity.Id()));
     entity.SetCoverIndicator(WillEnterCover(entity, position));
   });
 }
@@ -340,7 +337,7 @@ void UnitDeployButton::SetGridVisibility(bool visible) {
 
 void UnitDeployButton::Raise(int depth) {
   std::vector<toolkit::Widget*> widgets;
-  Owner().GetAllInChildren(widgets, true);
+  Owner().GetAllInChildren(widgets, engine::Inactive::Included);
   for (toolkit::Widget* widget : widgets) widget->SetDepth(widget->Depth() + depth);
 }
 

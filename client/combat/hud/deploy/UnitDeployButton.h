@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "client/core/simulation/FrameRecord.h"
 #include "engine/render/Camera.h"

@@ -189,14 +189,14 @@ void CombatResultsWidget::SetupPlayerIcon(Picture& texture, const std::string& p
 }
 
 void CombatResultsWidget::ShowColors() {
-  const auto paint = [](Label& label, const Color& top, const Color& base) {
+  const auto setGradient = [](Label& label, const Color& top, const Color& base) {
     label.SetGradient(true);
     label.SetGradientTop(top);
     label.SetGradientBottom(base);
   };
-  paint(*LeftScoreResult, m_config->LeftColorTop, m_config->LeftColorBase);
-  paint(*RightScoreResult, m_config->RightColorTop, m_config->RightColorBase);
-  paint(*TieLabel, m_config->NeutralColorTop, m_config->NeutralColorBase);
+  setGradient(*LeftScoreResult, m_config->LeftColorTop, m_config->LeftColorBase);
+  setGradient(*RightScoreResult, m_config->RightColorTop, m_config->RightColorBase);
+  setGradient(*TieLabel, m_config->NeutralColorTop, m_config->NeutralColorBase);
   const auto outcome = m_initInfo->victoryState;
   const Color& versus = outcome == SimBridge::kVS_PlayerWon     ? m_config->LeftColorBase
                         : outcome == SimBridge::kVS_PlayersTied ? m_config->NeutralColorBase

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -153,7 +154,9 @@ class CombatResultsWidget : public engine::Component {
   void WinnerVfx(const Vector3& worldPos, float scale, float delay);
 
   // ---- Set by the template
-  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; the backdrop; bounds of the effects
+  Ref<Widget> CollectionTarget;  // where rewards fly to
+  Ref<Widget> Background;        // the backdrop
+  Ref<Widget> VfxStencil;        // bounds of the effects
   Ref<Widget> TopGroup, TieGroup, StarsContainer, Star1Active, Star2Active, Star3Active;
   Ref<Label> TopLabel, TipLabel, TieLabel, TieLabelShadow;
   Ref<Widget> RightPlayerInfoGroup;

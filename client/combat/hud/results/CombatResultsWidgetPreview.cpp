@@ -4,6 +4,7 @@
 
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/fx/CurveManager.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -56,12 +57,10 @@ RedeemerObject Some(const char* type, const char* data, int from, int below) {
 }
 
 std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
-  constexpr const char* kTehlani = "Tehlani";
-  constexpr const char* kKovant = "Kovant";
   constexpr const char* kTehlaniIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_gatherer_06_01";
   constexpr const char* kKovantIcon = "Bundles/UITextures/Icons/Kovant/Commanders/cmd_kovant_military_05_01";
   const bool isCampaign = scenario.oldStars >= 0;
-  const auto has = [](int towers, int tower) { return (towers & tower) != 0; };
+  const auto includes = [](int towers, int tower) { return (towers & tower) != 0; };
 
   auto info = std::make_shared<CombatResultsWidgetInfo>();
   info->battleKnobId = "fake";
@@ -71,13 +70,13 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
   info->topLabel = isCampaign ? std::string(scenario.id) : "UseCase " + std::string(scenario.id.substr(8));
   if (scenario.id == "InitFakeCampaignLoseByOne") info->localCommanderId = "warrior_05";
 
-  info->leftFaction = scenario.isKovant ? kKovant : kTehlani;
+  info->leftFaction = scenario.isKovant ? Factions::Kovant : Factions::Tehlani;
   info->leftPlayerIconPath = scenario.isKovant ? kKovantIcon : kTehlaniIcon;
   info->leftPlayerCommanderRarity = ItemRarity::legendary;
   info->leftCommanderName = "Commander Wise";
   info->leftCommanderLevel = 11;
   info->leftPlayerClanBadge = 1;
-  info->rightFaction = scenario.isKovant ? kTehlani : kKovant;
+  info->rightFaction = scenario.isKovant ? Factions::Tehlani : Factions::Kovant;
   info->rightPlayerIconPath = scenario.isKovant ? kTehlaniIcon : kKovantIcon;
   info->rightPlayerCommanderRarity = ItemRarity::rare;
   info->rightCommanderName = "Commander Brave";
@@ -90,14 +89,14 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
     info->rightPlayerClanName = "Rust and Thunder";
   }
 
-  info->leftTopDead = has(scenario.leftFallen, kTop);
-  info->leftMidDead = has(scenario.leftFallen, kMiddle);
-  info->leftBotDead = has(scenario.leftFallen, kBottom);
-  info->rightTopDead = has(scenario.rightFallen, kTop);
-  info->rightMidDead = has(scenario.rightFallen, kMiddle);
-  info->rightBotDead = has(scenario.rightFallen, kBottom);
-  info->rightTopActive = has(scenario.rightTowers, kTop);
-  info->rightBotActive = has(scenario.rightTowers, kBottom);
+  info->leftTopDead = includes(scenario.leftFallen, kTop);
+  info->leftMidDead = includes(scenario.leftFallen, kMiddle);
+  info->leftBotDead = includes(scenario.leftFallen, kBottom);
+  info->rightTopDead = includes(scenario.rightFallen, kTop);
+  info->rightMidDead = includes(scenario.rightFallen, kMiddle);
+  info->rightBotDead = includes(scenario.rightFallen, kBottom);
+  info->rightTopActive = includes(scenario.rightTowers, kTop);
+  info->rightBotActive = includes(scenario.rightTowers, kBottom);
   return info;
 }
 

@@ -211,10 +211,10 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
     row.cards.emplace_back(CostItemFactory::AddCostItem(row.container.Owner(), data));
     hide(*row.cards.back());
   }
-  const int hidden = static_cast<int>(row.rewards->size()) - m_config->RewardsMax;
-  if (hidden <= 0 || row.overflow) return;
+  const int hiddenCount = static_cast<int>(row.rewards->size()) - m_config->RewardsMax;
+  if (hiddenCount <= 0 || row.overflow) return;
   row.overflow = UIHelper::AddChild(&row.container.Owner(), RewardsOverflowPrefab)->Get<CostItemOverflow>();
-  row.overflow->Initialize(hidden + 1);
+  row.overflow->Initialize(hiddenCount + 1);
   hide(*row.overflow);
 }
 
@@ -222,16 +222,16 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
 float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   if (ndx >= row.max) return 0;
   const auto& card = row.cards[static_cast<std::size_t>(ndx)];
-  SceneObject& shown = row.overflow && ndx == row.max - 1 ? row.overflow->Owner() : card->Owner();
+  SceneObject& shownCard = row.overflow && ndx == row.max - 1 ? row.overflow->Owner() : card->Owner();
   const int count = std::min(row.max, static_cast<int>(row.rewards->size()));
   const float x =
       m_config->RewardsSpacing * row.endScale * (static_cast<float>(ndx) + 0.5f - static_cast<float>(count) / 2);
   const float seconds = CheckHurry(m_config->RewardsDropDur);
-  shown.SetLocalPosition({x * m_config->RewardsSpreadFactor, m_config->RewardsDropDist, 0});
-  shown.SetLocalScale(Vector3(row.startScale));
-  AlphaTween::Begin(shown, 0.2f, 1);
-  PositionTween::Begin(shown, seconds, {x, 0, 0})->method = Tween::Method::EaseOut;
-  ScaleTween::Begin(shown, seconds, Vector3(row.endScale))->method = Tween::Method::EaseOut;
+  shownCard.SetLocalPosition({x * m_config->RewardsSpreadFactor, m_config->RewardsDropDist, 0});
+  shownCard.SetLocalScale(Vector3(row.startScale));
+  AlphaTween::Begin(shownCard, 0.2f, 1);
+  PositionTween::Begin(shownCard, seconds, {x, 0, 0})->method = Tween::Method::EaseOut;
+  ScaleTween::Begin(shownCard, seconds, Vector3(row.endScale))->method = Tween::Method::EaseOut;
   return CheckHurry(m_config->RewardsShowDelay);
 }
 

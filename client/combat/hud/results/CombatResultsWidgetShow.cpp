@@ -1,4 +1,4 @@
-// The steps ("beats") of the results. Once the player hurries them, tweens have a duration of 0 and end at once.
+// The steps ("beats") of the results. Once the player hurries them, tweens have a duration of 0 and end immediately.
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/HealthFeedbackWidget.h"
@@ -234,9 +234,9 @@ void CombatResultsWidget::ShowWinner() {
   const float seconds = CheckHurry(m_config->WinLabelDur);
   if (!TopLabel->Text().empty()) FadePart(*TopGroup, 1, m_config->TowerGroupIntroDur);
   AlphaTween::Begin(group.Owner(), seconds, 1)->method = Tween::Method::EaseOut;
-  auto* landing = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
-  landing->method = Tween::Method::EaseOut;
-  landing->onFinished += [] { AudioManager::Play("ui_combat_postgame_winner"); };
+  auto* scaleTween = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
+  scaleTween->method = Tween::Method::EaseOut;
+  scaleTween->onFinished += [] { AudioManager::Play("ui_combat_postgame_winner"); };
   WinnerVfx(label.Owner().Position(), m_config->WinShockwaveScale, seconds);
 }
 
@@ -277,13 +277,13 @@ Routine CombatResultsWidget::AnimRewardsCor() {
 }
 
 Routine CombatResultsWidget::AnimMultiRewardsCor() {
-  const RewardRow left = LeftRow();
-  const RewardRow right = RightRow();
-  InitRewards(left);
-  InitRewards(right);
-  co_await ShowRow(left, m_config->BeatGlowDur);
+  const RewardRow leftRow = LeftRow();
+  const RewardRow rightRow = RightRow();
+  InitRewards(leftRow);
+  InitRewards(rightRow);
+  co_await ShowRow(leftRow, m_config->BeatGlowDur);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
-  co_await ShowRow(right, 0);
+  co_await ShowRow(rightRow, 0);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
   co_await Seconds(kQuickFade);
@@ -344,7 +344,7 @@ void CombatResultsWidget::DispatchOnCollect() {
   if (m_rewardCards.empty() && m_rewardCardsLeft.empty()) {
     WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   }
-  m_initInfo->TellCollected();
+  m_initInfo->NotifyCollected();
 }
 
 // ---- Choice of a reward after an AvE battle
@@ -385,7 +385,7 @@ static Routine PlayAt(std::string effect, engine::Vector3 position, float scale,
   if (delay > 0) co_await Seconds(delay);
   engine::SceneObject* made =
       VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMaxEffects);
-  auto* sound = made ? made->GetInChildren<AudioEventHandler>(true) : nullptr;
+  auto* sound = made ? made->GetInChildren<AudioEventHandler>(engine::Inactive::Included) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }
 

@@ -118,10 +118,10 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   EXPECT_EQ(alpha(*cards[5]), 1);
   EXPECT_EQ(alpha(*cards[6]), 0);
   EXPECT_EQ(alpha(*cards[7]), 0);
-  auto* more = widget.Owner().GetInChildren<CostItemOverflow>();
-  EXPECT_EQ(alpha(*more), 1);
-  EXPECT_EQ(more->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
-  EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
+  auto* overflow = widget.Owner().GetInChildren<CostItemOverflow>();
+  EXPECT_EQ(alpha(*overflow), 1);
+  EXPECT_EQ(overflow->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
+  EXPECT_EQ(overflow->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
 }
 
 TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {

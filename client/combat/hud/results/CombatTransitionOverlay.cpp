@@ -26,7 +26,7 @@ void CombatTransitionOverlay::Open(const Hux::WindowInitInfoPtr& initInfo,
   results->onCollectCb = OnCombatResultsComplete;
   initInfo->sourceName = fmt::format("{}", fmt::ptr(results.get()));
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), "CombatTransitionOverlay2", initInfo,
-                                       [results](const Hux::WindowInfoPtr&) { results->TellCollected(); });
+                                       [results](const Hux::WindowInfoPtr&) { results->NotifyCollected(); });
 }
 
 // ---- Opening and closing
@@ -44,8 +44,8 @@ void CombatTransitionOverlay::OnDestroy() {
 
 void CombatTransitionOverlay::SetupWindow() {
   Window::SetupWindow();
-  const HUDVisibilityFlags shown = MenuStore::Instance().GetState()->HUDVisibilityFlags;
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{Hux::Flag::Unset(shown, HUDVisibilityFlags::AvEButton)});
+  const HUDVisibilityFlags hudFlags = MenuStore::Instance().GetState()->HUDVisibilityFlags;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{Hux::Flag::Unset(hudFlags, HUDVisibilityFlags::AvEButton)});
   ShowResults();
   StartRoutine(AnimateResults());
 }

@@ -7,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -23,7 +24,7 @@ static void Switch(const engine::Ref<engine::SceneObject>& object, bool on) {
 void BattleNotificationCard::OnUpdate() {
   if (!combatInstance) return;
   const std::int32_t elapsed = CombatManager::GetElapsedSeconds(*combatInstance);
-  if (std::exchange(shownSecond_, elapsed) != elapsed) ShowTime(elapsed);
+  if (engine::SetIfChanged(shownSecond_, elapsed)) ShowTime(elapsed);
   const bool isHeld = bWantsPreview && pressStarted > 0 && engine::time::Game() - pressStarted > kMaxTapDuration;
   if (isHeld && unitsPanel && !unitsPanel->IsActive()) unitsPanel->SetActive(true);
 }
@@ -32,22 +33,22 @@ void BattleNotificationCard::ShowTime(std::int32_t elapsed) {
   const auto* phases =
       WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatInstance->CombatStateConfigId);
   if (!phases) return;
-  const auto with = [](const char* id, const std::string& time) {
+  const auto withTime = [](const char* id, const std::string& time) {
     return Localizer::Substitute(id, "durection", time);
   };
   const auto show = [this](const std::string& text, const std::string& brief) {
     timerLabel->SetText(text);
     portraitTimer->SetText(brief);
   };
-  std::int32_t left = phases->PreviewSeconds - elapsed;
-  if (left > 0) return show(with("ID_BATTLENOTIF_PENDING", TimeUtils::ShortFormatDuration(left)), "");
-  if (left += phases->CombatDurationSeconds(); left > 0) {
-    const std::string time = TimeUtils::ShortFormatDuration(left);
-    return show(with("ID_BATTLENOTIF_INPROGRESS", time), time);
+  std::int32_t secondsLeft = phases->PreviewSeconds - elapsed;
+  if (secondsLeft > 0) return show(withTime("ID_BATTLENOTIF_PENDING", TimeUtils::ShortFormatDuration(secondsLeft)), "");
+  if (secondsLeft += phases->CombatDurationSeconds(); secondsLeft > 0) {
+    const std::string time = TimeUtils::ShortFormatDuration(secondsLeft);
+    return show(withTime("ID_BATTLENOTIF_INPROGRESS", time), time);
   }
-  if (left += phases->OvertimeSeconds; left > 0) {
-    const std::string time = TimeUtils::ShortFormatDuration(left);
-    return show(with("ID_BATTLENOTIF_OVERTIME", time), with("ID_BATTLENOTIF_OVERTIME_BRIEF", time));
+  if (secondsLeft += phases->OvertimeSeconds; secondsLeft > 0) {
+    const std::string time = TimeUtils::ShortFormatDuration(secondsLeft);
+    return show(withTime("ID_BATTLENOTIF_OVERTIME", time), withTime("ID_BATTLENOTIF_OVERTIME_BRIEF", time));
   }
   timerLabel->SetText(Localizer::GetString("ID_BATTLENOTIF_ENDED"));
   Switch(joinButton, false);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/combat/reports/cards/BattleNotificationCard.h"
 #include "toolkit/layout/Grid.h"
 

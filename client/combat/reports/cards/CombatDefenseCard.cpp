@@ -8,20 +8,20 @@ REGISTER_CLASS(CombatDefenseCard, engine::Component);
 
 void CombatDefenseCard::Refresh(const CommanderDefenseViewData& data, const CommanderDefenseViewData* next) {
   DefenseCardData = data;
-  const auto* look = RulesFacade::Instance().rules->EntitySetupConfigs.Find(data.configId);
-  if (look && !look->PortraitUrl.empty()) DefenseIcon->SetBaseTexturePath("Bundles/UITextures/" + look->PortraitUrl);
+  const auto* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(data.configId);
+  if (setup && !setup->PortraitUrl.empty()) DefenseIcon->SetBaseTexturePath("Bundles/UITextures/" + setup->PortraitUrl);
 
   const auto show = [](toolkit::Label& label, bool isShown, const std::string& text) {
     label.Owner().SetActive(isShown);
     if (isShown) label.SetText(text);
   };
-  const auto whole = [](float health) { return engine::Printable(static_cast<std::int64_t>(health)).ToText("#"); };
+  const auto healthText = [](float health) { return engine::Printable(static_cast<std::int64_t>(health)).ToText("#"); };
   const auto damageOf = [](const CommanderDefenseViewData& of) {
     return CombatViewUtils::FormatDamage(of.damage, of.clipSize);
   };
   const bool growsHealth = next && next->health > data.health, growsDamage = next && next->damage > data.damage;
-  show(*HealthLabel, true, whole(data.health));
-  show(*HealthLabelNext, growsHealth, growsHealth ? whole(next->health) : "");
+  show(*HealthLabel, true, healthText(data.health));
+  show(*HealthLabelNext, growsHealth, growsHealth ? healthText(next->health) : "");
   HealthArrow->SetActive(growsHealth);
   HealthAligner->Reposition();
   show(*DamageLabel, data.damage > 0, damageOf(data));

@@ -75,20 +75,21 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const BaseDefenseState& defense = *props->defenseState;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
   const std::int32_t health = defense.GateHealth();
-  const std::int32_t most = defense.MaxGateHealth();
+  const std::int32_t maxHealth = defense.MaxGateHealth();
   widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
-  widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < most)));
+  widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < maxHealth)));
   widget.Add(
       Bind("GateHealthDescription", GOP().SetLabelText(wasFleeing ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
   widget.Add(Bind("GateHealthRatio",
-                  GOP().SetLabelText(
-                      wasFleeing ? TimeUntil(defense.CriticalRelocateTS())
-                                 : Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(health)},
-                                                                                 {"number2", std::to_string(most)}}))));
-  const int cell = config.ChunkSize(most) + config.GateHealthChunkPadding;
-  auto bar = widget.Add(Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + most * cell)));
-  if (config.ChunkSize(most) > 0) {
-    bar->Add(Element<BaseDefenseGateHealthBarView>("GateHealthBar", {.health = health, .maxHealth = most}));
+                  GOP().SetLabelText(wasFleeing ? TimeUntil(defense.CriticalRelocateTS())
+                                                : Hux::Localizer::Substitute(
+                                                      "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
+                                                                         {"number2", std::to_string(maxHealth)}}))));
+  const int cell = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
+  auto bar =
+      widget.Add(Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * cell)));
+  if (config.ChunkSize(maxHealth) > 0) {
+    bar->Add(Element<BaseDefenseGateHealthBarView>("GateHealthBar", {.health = health, .maxHealth = maxHealth}));
   }
   widget.Add(Bind("RepairGateButtonContainer"))
       ->Add(RepairButton<BaseDefense::RepairGate>("RepairGateButton", lastGateState, defense.GateRepairTS()));
@@ -155,19 +156,19 @@ ElementPtr BaseDefenseTurretView::Element(std::string id, std::int32_t turretInd
   using ReactiveViewLayer::ViewContext;
   constexpr float kQuadSize = 152;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
-  const auto part = [] { return ViewContext::GOP(); };
+  const auto properties = [] { return ViewContext::GOP(); };
   auto turret = ViewContext::Prefab(std::move(id), "UI/SharedComponents/BaseDefense/BaseDefenseTurretWidget");
   turret->Add(ViewContext::Bind("Health"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Turret, health));
   turret->Add(ViewContext::Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
-                                  part().SetLocalScale(engine::Vector3(kQuadSize))));
+                                  properties().SetLocalScale(engine::Vector3(kQuadSize))));
   turret->Add(ViewContext::Bind("ModelContainer"))
       ->Add(ViewContext::Prefab("Model", std::string(LocalGateUtils::GetTurretPrefab(turretIndex)),
-                                part()
+                                properties()
                                     .SetLocalPosition(config.TurretModelOffset)
                                     .SetLocalRotation(engine::FromEuler(config.TurretModelRotation))
                                     .SetLocalScale(config.TurretModelScale)
                                     .SetChildrenShadersToUIMode()));
-  turret->Add(ViewContext::Bind("DestroyedState", part().SetIsRendering(health == 0)));
+  turret->Add(ViewContext::Bind("DestroyedState", properties().SetIsRendering(health == 0)));
   return turret;
 }

@@ -177,10 +177,10 @@ void BaseDefenseStore::OnRepairGate(const RepairGate&) {
   const State& state = *GetState();
   if (!state.BaseEntity || isBusy || state.GateHealth() >= state.MaxGateHealth()) return;
   if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
-  std::int64_t left = 0;
-  const bool isRunning =
-      EntityAttributeUtils::GetRemainingTime(*context, *state.BaseEntity, EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
-  if (isRunning && left > 0) {
+  std::int64_t millisLeft = 0;
+  const bool isRunning = EntityAttributeUtils::GetRemainingTime(*context, *state.BaseEntity,
+                                                                EntityAttribute::BASE_DAMAGE_COOLDOWN, millisLeft);
+  if (isRunning && millisLeft > 0) {
     return ItemSelectorPopup::Open(
         std::make_shared<BaseHealthISDP>(context, Hux::Action<>{this, &BaseDefenseStore::Notify}));
   }

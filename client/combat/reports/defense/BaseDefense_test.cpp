@@ -124,25 +124,25 @@ TEST_F(BaseDefenseTest, OnlyUsableItemsRepairTurrets) {
   Set(Attribute::BASE_TURRET_REPAIR_TS, 0, kTwoHours);
   TurretHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
-  const auto shown = [&] {
+  const auto currentPercent = [&] {
     provider.OnProgress(progress);
     return progress.CurrentPercent;
   };
   const Item& hour = *WorldRulesFacade::Instance().GetItemConfig("hour");
   const Item& horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
   EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "an item that the player lacks must be refused";
-  EXPECT_NEAR(shown(), 0, 0.01);
+  EXPECT_NEAR(currentPercent(), 0, 0.01);
   provider.OnCardSelected(hour);
   provider.OnProgress(progress);
   EXPECT_NEAR(progress.NextPercent, 0.5, 0.01);
   provider.OnSelected(hour, false);
-  EXPECT_NEAR(shown(), 0.5, 0.01);
+  EXPECT_NEAR(currentPercent(), 0.5, 0.01);
   EXPECT_EQ(Sent("/world/zindleCommand/Region/UseItemOnTurretHealth"), 1);
 
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show at once";
+  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show immediately";
 }
 
 TEST(BaseDefenseConfigTest, TooManyChunksDoNotFit) {

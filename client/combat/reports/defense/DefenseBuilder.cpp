@@ -7,6 +7,7 @@
 #include "client/army/select/DeckSelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using ArmySelect::CommanderInfo;
@@ -23,10 +24,10 @@ void DefenseBuilder::Prepare(const std::string& commanderId) {
   for (const auto& commander : ClientCommanderUtils::GetValidCommandersForAction("DefendGate")) {
     commanders.push_back(commander->commanderId);
   }
-  const std::string first = commanders.empty() ? "" : commanders.front();
+  const std::string firstCommanderId = commanders.empty() ? "" : commanders.front();
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{target});
   Dispatcher::Dispatch(ArmySelect::SetCommanderList{std::move(commanders)});
-  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(firstCommanderId)});
   const std::string gateDeck = LocalPlayerUtils::GateArmyId();
   if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
   if (!commanderId.empty()) Dispatcher::Dispatch(ArmySelect::SetCommander{commanderId});
@@ -43,8 +44,9 @@ std::string DefenseBuilder::Subtitle() {
 
 bool DefenseBuilder::IsCommanderAvailable() {
   const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
-  const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
-  return chosen != choice->commanders.end() && chosen->isAvailable;
+  const CommanderInfo* commander =
+      engine::Find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
+  return commander && commander->isAvailable;
 }
 
 ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,

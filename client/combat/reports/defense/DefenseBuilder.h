@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <utility>
 
 #include "client/army/select/ArmySelectView.h"
 #include "client/combat/reports/defense/DefenseBuilderStatsView.h"

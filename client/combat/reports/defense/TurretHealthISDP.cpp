@@ -28,10 +28,10 @@ TurretHealthISDP::~TurretHealthISDP() { Dispatcher::UnregisterHandler(this, &Tur
 
 std::int64_t TurretHealthISDP::GetRemainingTimeMS() const {
   const auto home = continent->GetHomeBaseEntity();
-  std::int64_t left = 0;
+  std::int64_t millisLeft = 0;
   const bool isRunning = home && WorldShared::EntityAttributeUtils::GetRemainingTime(
-                                     *continent, *home, EntityAttribute::BASE_TURRET_REPAIR_TS, left);
-  return isRunning ? std::max<std::int64_t>(left, 0) : 0;
+                                     *continent, *home, EntityAttribute::BASE_TURRET_REPAIR_TS, millisLeft);
+  return isRunning ? std::max<std::int64_t>(millisLeft, 0) : 0;
 }
 
 // ---- Items

@@ -82,8 +82,9 @@ bool BattleDetailsEntryView::CanJoin() const {
 
 bool BattleDetailsEntryView::IsOut() const {
   EntityData* rally = Type() == EntryType::RallyCombat ? RallyOf(Own()) : nullptr;
-  const ParticipantData* own = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
-  return own && (own->state == ParticipantState::Defeated || own->state == ParticipantState::Exhausted);
+  const ParticipantData* participant = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
+  return participant &&
+         (participant->state == ParticipantState::Defeated || participant->state == ParticipantState::Exhausted);
 }
 
 static bool HasLivingDefenders(const EntityData& entity) {
@@ -121,11 +122,11 @@ std::string_view BattleDetailsEntryView::GetStatusText() const {
 std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
   const EntityData* rally = RallyOf(entity);
   if (!rally || rally->groupData->participants.empty()) return "0";
-  const auto all = std::ssize(rally->groupData->participants);
-  if (rally->groupData->state != GroupState::Fighting) return std::to_string(all);
+  const auto participantCount = std::ssize(rally->groupData->participants);
+  if (rally->groupData->state != GroupState::Fighting) return std::to_string(participantCount);
   return Localizer::Substitute("ID_BASIC_RATIO")
-      .Param("number1", std::to_string(all - RallyUtils::CountDone(*rally)))
-      .Param("number2", std::to_string(all))
+      .Param("number1", std::to_string(participantCount - RallyUtils::CountDone(*rally)))
+      .Param("number2", std::to_string(participantCount))
       .Build();
 }
 
@@ -190,12 +191,12 @@ static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entit
 }
 
 void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
-  EntityData& own = Own();
-  card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(own))));
+  EntityData& army = Own();
+  card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(army))));
   auto hero =
       card.Add(Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
-  hero->Add(HeroIconView::Element("HeroIcon", own.configId, own.level,
-                                  ParticipantStateManager::GetEntityHealth(Continent(), own)));
+  hero->Add(HeroIconView::Element("HeroIcon", army.configId, army.level,
+                                  ParticipantStateManager::GetEntityHealth(Continent(), army)));
   if (IsOut()) {
     hero->Add(Prefab("DefeatedIcon", DetailsCommanderWidgetView::kDefeatedPrefabPath, GOP().SizeToParent()));
   }
@@ -385,8 +386,8 @@ void BattleDetailsEntryView::ShowRallyRound() {
   std::int64_t next = rally ? rally->groupData->stateTS : 0;
   if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
   if (next > 0) {
-    const std::int64_t left = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
-    return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(left));
+    const std::int64_t millisLeft = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
+    return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(millisLeft));
   }
   const bool waits = rally && rally->groupData->opponentId.empty();
   show("", waits ? "ID_UI_BATTLE_DETAILS_STATUS_WAITING_FOR_MATCHUP" : "");

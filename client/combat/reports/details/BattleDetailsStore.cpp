@@ -15,6 +15,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/world/data/EntityStore.h"
 #include "engine/core/Class.h"
+#include "engine/core/SetIfChanged.h"
 
 using WorldShared::CombatUtils;
 using WorldShared::EntityData;
@@ -84,7 +85,8 @@ void BattleDetailsStore::OnContinentContextChanged(const ContinentContextChanged
 }
 
 void BattleDetailsStore::UpdateIfNeeded() {
-  if (!context || !std::exchange(needsUpdate, false)) return;
+  if (!context || !needsUpdate) return;
+  needsUpdate = false;
   State next;
   next.entries.reserve(GetState()->entries.size());
   for (const Entity& entity : context->LocalEntities()) {
@@ -116,8 +118,8 @@ static const EntityData* GroupOf(const ClientContinentContext& context, EntityDa
 
 void BattleDetailsStore::AddEntriesOf(const Entity& entity, Entries& entries) {
   const EntityData* group = GroupOf(*context, *entity);
-  const EntityData& moving = group ? *group : *entity;
-  if (MovementUtils::IsMoving(moving)) return AddMarch(moving, entity, entries);
+  const EntityData& movingEntity = group ? *group : *entity;
+  if (MovementUtils::IsMoving(movingEntity)) return AddMarch(movingEntity, entity, entries);
   if (!group) {
     if (context->IsInCombat(*entity)) AddCombat(entity, entries);
   } else if (CombatUtils::IsInCombat(*context, *group)) {
@@ -176,7 +178,7 @@ void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) con
 void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entries) {
   const Entity owner = context->continent().GetOwnerAt(entity->pos.next);
   if (!owner) {
-    if (std::exchange(lastEidWithoutHexOwner, entity->eid) != entity->eid) log.Error(DescribeHexWithoutOwner(*entity));
+    if (engine::SetIfChanged(lastEidWithoutHexOwner, entity->eid)) log.Error(DescribeHexWithoutOwner(*entity));
     return;
   }
   for (const WorldShared::IncomingRallyData& incoming : owner->incomingRallies) {
@@ -229,8 +231,8 @@ std::int64_t BattleDetailsStore::GetSortTime(EntryType type, const Entity& entit
       if (group->type == EntityType::Base) return other ? other->pos.nextTS : 0;
       if (!WorldShared::EntityUtils::IsSite(*group) || group->groupData->participants.empty())
         return entity->pos.nextTS;
-      const Entity first = context->continent().TryGetEntity(group->groupData->participants[0].eid);
-      return first ? first->pos.nextTS : entity->pos.nextTS;
+      const Entity firstArmy = context->continent().TryGetEntity(group->groupData->participants[0].eid);
+      return firstArmy ? firstArmy->pos.nextTS : entity->pos.nextTS;
     }
     case EntryType::IncomingAttack:
     case EntryType::IncomingReinforce:

@@ -34,9 +34,9 @@ struct BattleDetailsTest : LocalBackendTest {
 
   BattleDetailsTest() {
     LogIn();
-    own = LocalPlayerUtils::uid();
+    ownUid = LocalPlayerUtils::uid();
     Dispatcher::Dispatch(ContinentContextChanged{context});
-    Put(EntityForTest(EntityType::Base, "home", kHome, own));
+    Put(EntityForTest(EntityType::Base, "home", kHome, ownUid));
   }
   ~BattleDetailsTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
 
@@ -77,21 +77,21 @@ struct BattleDetailsTest : LocalBackendTest {
       kEachSecond,
       {"global_values.json", "{}"},
       {"CombatStateConfig.json", R"({"long": {"id": "long", "PreviewSeconds": 5, "Combat1Seconds": 3600}})"}};
-  std::int64_t own = 0;
+  std::int64_t ownUid = 0;
   std::int64_t changes = 0;
 };
 
 TEST_F(BattleDetailsTest, ListsMarchesOfThePlayer) {
   Put(EntityForTest(EntityType::Base, "fort", kFar, kEnemy));
-  Put(March("own", own, kFar, Intent::StartPVPCombat));
+  Put(March("own", ownUid, kFar, Intent::StartPVPCombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own fort"));
-  Put(March("own", own, {5, 5}, Intent::StartPVPCombat));
+  Put(March("own", ownUid, {5, 5}, Intent::StartPVPCombat));
   EXPECT_THAT(Entries(), IsEmpty()) << "a march to a hex without a known target must not be listed";
-  Put(March("own", own, {5, 5}, Intent::StartPVECombat));
+  Put(March("own", ownUid, {5, 5}, Intent::StartPVECombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
-  Put(March("own", own, {5, 5}, Intent::StartHarvest));
+  Put(March("own", ownUid, {5, 5}, Intent::StartHarvest));
   EXPECT_THAT(Entries(), IsEmpty());
-  Put(Lead(March("own", own, kFar, Intent::StartGroupCombat), GroupState::Traveling, "fort"));
+  Put(Lead(March("own", ownUid, kFar, Intent::StartGroupCombat), GroupState::Traveling, "fort"));
   Entries();  // requests the fort's record, which may be outdated
   EntityStore::Instance().ForceRefresh();
   EXPECT_THAT(Entries(), ElementsAre("RallyAttacking own fort"));
@@ -100,10 +100,10 @@ TEST_F(BattleDetailsTest, ListsMarchesOfThePlayer) {
 
 TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
   const auto status = [] { return BattleDetailsStore::Instance().GetBaseCombatStatus(); };
-  Put(March("friend", own, kHome, Intent::ReinforceBase))->moveTargetId = "home";
+  Put(March("friend", ownUid, kHome, Intent::ReinforceBase))->moveTargetId = "home";
   EXPECT_THAT(Entries(), ElementsAre("IncomingReinforce home friend", "Reinforcing friend home"));
   EXPECT_EQ(status(), BaseCombatStatus::None);
-  Put(March("friend", own, {5, 5}, Intent::StartHarvest));
+  Put(March("friend", ownUid, {5, 5}, Intent::StartHarvest));
 
   Put(March("late", kEnemy, kHome, Intent::StartPVPCombat, 90));
   Put(March("early", kEnemy, kHome, Intent::StartPVPCombat, 30));
@@ -114,7 +114,7 @@ TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
   EXPECT_EQ(status(), BaseCombatStatus::Incoming);
   EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 3);
 
-  const Entity base = EntityForTest(EntityType::Base, "home", kHome, own);
+  const Entity base = EntityForTest(EntityType::Base, "home", kHome, ownUid);
   base->combatId = "b1";
   Put(base);
   EXPECT_EQ(Entries().front(), "PotentionalCombat home") << "a battle without details must be listed as potential";
@@ -124,7 +124,7 @@ TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
 TEST_F(BattleDetailsTest, ListsRalliesThatGatherAgainstTheBase) {
   const auto gather = [&](GroupState state) { Put(Lead(Army("many", kFar, kEnemy), state, "home")); };
   gather(GroupState::Waiting);
-  const Entity base = EntityForTest(EntityType::Base, "home", kHome, own);
+  const Entity base = EntityForTest(EntityType::Base, "home", kHome, ownUid);
   base->incomingRallies = {{"many", 0}, {"unknown", 0}};
   Put(base);
   Entries();
@@ -136,11 +136,11 @@ TEST_F(BattleDetailsTest, ListsRalliesThatGatherAgainstTheBase) {
 
 // The server may report an army's arrival before the client's clock reaches that time.
 TEST_F(BattleDetailsTest, ArmyOnHexWithoutOwnerDoesNotHideOthers) {
-  const Entity early = Army("early", kFar, own);
+  const Entity early = Army("early", kFar, ownUid);
   early->pos.nextTS = context->clock().GetTime() + 60'000;
   Put(early);
-  Put(March("second", own, {5, 5}, Intent::StartPVECombat, 90));
-  Put(March("first", own, {5, 5}, Intent::StartPVECombat, 30));
+  Put(March("second", ownUid, {5, 5}, Intent::StartPVECombat, 90));
+  Put(March("first", ownUid, {5, 5}, Intent::StartPVECombat, 30));
   int notices = 0;
   const engine::Action<> listener([&notices] { ++notices; });
   BattleDetailsStore::Instance().onChanged += listener;
@@ -151,7 +151,7 @@ TEST_F(BattleDetailsTest, ArmyOnHexWithoutOwnerDoesNotHideOthers) {
 }
 
 TEST_F(BattleDetailsTest, ListIsEmptyWithoutContinent) {
-  Put(March("own", own, {5, 5}, Intent::StartPVECombat));
+  Put(March("own", ownUid, {5, 5}, Intent::StartPVECombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
   Dispatcher::Dispatch(ContinentContextChanged{});
   EXPECT_THAT(Entries(), IsEmpty());
@@ -167,7 +167,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
   auto list = ViewContext::Group("List");
   for (int i = 0; i < kEntries; ++i) {
-    const Entity army = March(("own" + std::to_string(i)).c_str(), own, {5, 5}, Intent::StartPVECombat, kHours);
+    const Entity army = March(("own" + std::to_string(i)).c_str(), ownUid, {5, 5}, Intent::StartPVECombat, kHours);
     if (i % 2 == 1) army->combatId = "battle";
     const auto type = i % 2 == 1 ? EntryType::Combat : EntryType::Attacking;
     list->Add(ViewContext::Element<BattleDetailsEntryView>(std::to_string(i), {.entry = {type, Put(army)}}));
@@ -186,7 +186,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
 }
 
 TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
-  const Entity army = Put(Lead(Army("own", kFar, own), GroupState::Fighting));
+  const Entity army = Put(Lead(Army("own", kFar, ownUid), GroupState::Fighting));
   army->groupData->opponentId = "fort";
   auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
   ViewContext::RenderHierarchy(
@@ -212,10 +212,10 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   const auto battle = [&](const char* id, int gateLevel) {
     return Json::Table(
         {{"instanceData",
-          Json::Table(
-              {{"BattleKnobId", id},
-               {"WorldData", Json::Table({{"participants",
-                                           Json::List({Json::Table({{"uid", own}, {"gateLevel", gateLevel}})})}})}})}});
+          Json::Table({{"BattleKnobId", id},
+                       {"WorldData",
+                        Json::Table({{"participants",
+                                      Json::List({Json::Table({{"uid", ownUid}, {"gateLevel", gateLevel}})})}})}})}});
   };
   const auto dialogs = [&] {
     Settle();
@@ -226,15 +226,16 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   battles.Async("CombatCreated", battle("brief", 2));
   battles.RemoveCombat("brief");
   EXPECT_EQ(dialogs(), 0u) << "the prompt must not stay for a battle that ended before it appeared";
-  const auto goOn = [&](const char* over, const char* next) {
+  const auto startNextRound = [&](const char* over, const char* next) {
     battles.RemoveCombat(over);
     battles.Async("CombatCreated", battle(next, 2));
     NoxTimeManager::Instance().OnHuxTick();
     return dialogs();
   };
   battles.Async("CombatCreated", battle("first", 2));
-  EXPECT_EQ(goOn("first", "second"), 1u) << "a prompt that is still opening must make way for the next round's";
-  EXPECT_EQ(goOn("second", "gate"), 1u) << "a prompt that fades out must not close the next round's";
+  EXPECT_EQ(startNextRound("first", "second"), 1u)
+      << "a prompt that is still opening must make way for the next round's";
+  EXPECT_EQ(startNextRound("second", "gate"), 1u) << "a prompt that fades out must not close the next round's";
   GenericModal::OpenSingle("ID_SELL", "ID_SELL", "ID_OK");
   battles.RemoveCombat("elsewhere");
   EXPECT_EQ(dialogs(), 2u);

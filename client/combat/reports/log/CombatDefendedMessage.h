@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "client/social/chat/GameMessage.h"
 
 // Tells the player that their base was attacked and held.

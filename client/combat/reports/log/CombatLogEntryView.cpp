@@ -26,22 +26,21 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
-using Switches = FeatureKillManager;
 
 // ---- Texts
 
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
-  const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
-  if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
+  const auto hasTag = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
+  if (hasTag("npc")) return Localizer::GetString(hasTag("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   std::string text;
-  if (has("rally")) text += Localizer::GetString("ID_LOG_RALLY");
-  if (has("base")) text += Localizer::GetString("ID_LOG_BASE");
-  if (has("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
-  if (has("attacking")) {
+  if (hasTag("rally")) text += Localizer::GetString("ID_LOG_RALLY");
+  if (hasTag("base")) text += Localizer::GetString("ID_LOG_BASE");
+  if (hasTag("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
+  if (hasTag("attacking")) {
     text += " " + Localizer::GetString("ID_LOG_ATTACK");
-  } else if (has("defending")) {
+  } else if (hasTag("defending")) {
     text += " " + Localizer::GetString("ID_LOG_DEFENSE");
   }
   return text;
@@ -84,10 +83,11 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("LootGrid"));
 
   const bool wasRecorded = !entry.battleId.empty();
-  root->Add(Bind("ClaimButton", GOP()
-                                    .SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
-                                    .SetOnClick(this, &CombatLogEntryView::OnReplay)));
-  const bool canShare = wasRecorded && !Switches::IsFeatureHidden(Switches::SHARE_COMBAT_REPLAYS);
+  root->Add(Bind("ClaimButton",
+                 GOP()
+                     .SetActive(wasRecorded && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_REPLAYS))
+                     .SetOnClick(this, &CombatLogEntryView::OnReplay)));
+  const bool canShare = wasRecorded && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::SHARE_COMBAT_REPLAYS);
   root->Add(Bind("ShareButton", GOP()
                                     .SetActive(canShare)
                                     .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
@@ -139,9 +139,9 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
   const bool showsMine = fought(entry.myCommanderId);
   const float health = entry.myCommanderHealth, healed = entry.myCommanderHBHealth;
 
-  auto mine = root.Add(Bind("Icon1HealthBarGroup"));
-  mine->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
-  mine->Add(
+  auto healthBars = root.Add(Bind("Icon1HealthBarGroup"));
+  healthBars->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
+  healthBars->Add(
       Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
   root.Add(Bind("Icon2HealthBarGroup"))
       ->Add(Bind("HealthBar1",
@@ -190,7 +190,8 @@ void CombatLogEntryView::OnNoReplay() {
 }
 
 void CombatLogEntryView::OnShare() {
-  if (Switches::IsFeatureDisabled(Switches::SHARE_COMBAT_REPLAYS)) return Switches::DisabledUI();
+  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::SHARE_COMBAT_REPLAYS))
+    return FeatureKillManager::DisabledUI();
   AudioClick::Play();
   AllianceUtils::ShareCombat(*props->logEntry);
 }

@@ -131,6 +131,6 @@ void ArrowStormController::CreateArrow() {
     const float reach = engine::random::Range(0.f, Radius);
     return length > 0 ? direction * (reach / length) : Vector3(0);
   };
-  const Vector3 start = SourcePosition + drawOffset();
-  m_arrows.emplace_back(start, DestinationPosition + drawOffset(), *this);
+  const Vector3 startPoint = SourcePosition + drawOffset();
+  m_arrows.emplace_back(startPoint, DestinationPosition + drawOffset(), *this);
 }

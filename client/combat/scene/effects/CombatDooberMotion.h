@@ -9,7 +9,8 @@
 struct CombatDooberMotionConfig : engine::Asset {
   using Curve = engine::Curve;
 
-  float FlightDuration = 1, DeathDelay = 4;  // seconds; DeathDelay: how long its trail may fade before it is removed
+  float FlightDuration = 1;  // seconds
+  float DeathDelay = 4;      // seconds for which its trail may fade before it is removed
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
   Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // share of the path covered, over time
   // Offsets from the straight path, by the share of it that is covered.
@@ -36,6 +37,7 @@ class CombatDooberMotion : public engine::Component {
 
  private:
   engine::Vector3 startPos{0}, endPos{0};
-  float m_duration = 0, m_durationMax = 0;  // seconds left, and seconds of the whole flight
+  float m_duration = 0;     // seconds left
+  float m_durationMax = 0;  // seconds of the whole flight
   float dir = 1;
 };

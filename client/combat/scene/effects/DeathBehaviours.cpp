@@ -170,9 +170,9 @@ void CreateObject::OnStart() {
     const Entity* entity = Owner().Get<Entity>();
     const bool isGhost = entity && !entity->ReadyForVFX();  // a deploy preview
     if (!Prefab || isGhost) co_return;
-    SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
-    if (!made->Send("Init", &Owner())) engine::log::Error("{} has no component that handles Init", made->Name());
-    if (!made->Send("Die", Lifetime)) engine::log::Error("{} has no component that handles Die", made->Name());
+    SceneObject* effect = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
+    if (!effect->Send("Init", &Owner())) engine::log::Error("{} has no component that handles Init", effect->Name());
+    if (!effect->Send("Die", Lifetime)) engine::log::Error("{} has no component that handles Die", effect->Name());
   });
 }
 
@@ -199,10 +199,10 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   const float y = lean();
   const float z = lean();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
-  SceneObject* stuck = missile->Instantiate(missile->Position(), rotation);
-  stuck->SetParent(&part);  // keeps its size
-  stuck->Send("DisableFX");
-  m_arrows.emplace_back(stuck);
+  SceneObject* stuckArrow = missile->Instantiate(missile->Position(), rotation);
+  stuckArrow->SetParent(&part);  // keeps its size
+  stuckArrow->Send("DisableFX");
+  m_arrows.emplace_back(stuckArrow);
   if (m_arrows.size() <= MAX_ARROWS) return;
   engine::Destroy(m_arrows.front());
   m_arrows.erase(m_arrows.begin());

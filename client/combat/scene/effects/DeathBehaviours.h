@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "client/combat/scene/entity/EntityListeners.h"
@@ -69,7 +70,7 @@ class FallToGround : public engine::Component {
 
 class SinkThroughGround : public engine::Component {
  public:
-  void init(const EntityConfig& config);  // if not called, the object sinks at once and does not tilt
+  void init(const EntityConfig& config);  // if not called, the object sinks immediately and does not tilt
 
  protected:
   void OnStart() override;

@@ -9,7 +9,7 @@ REGISTER_CLASS(MissileTrail, engine::Component);
 
 void MissileTrail::OnStart() {
   if (m_disabled) {
-    if (auto* own = Owner().GetInChildren<engine::TrailRenderer>()) own->SetEnabled(false);
+    if (auto* trail = Owner().GetInChildren<engine::TrailRenderer>()) trail->SetEnabled(false);
   } else if (Trail) {
     m_trail = Trail->Instantiate(&Owner());
     m_trail->SetLocalPosition(engine::Vector3(0));

@@ -84,16 +84,17 @@ void HealthController::DisplayDeployPreview() {
 // ---- Flags
 
 void StatusController::UpdateFlags(int flags, bool forced) {
-  const int changed = forced ? -1 : flags ^ m_lastFlags;
-  if (changed == 0) return;
+  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (int flag = 0; flag < SimBridge::kEF_NUM; ++flag) {
-    if (!SimBridge::HasFlag(changed, static_cast<Flag>(flag))) continue;
+    if (!SimBridge::HasFlag(changedFlags, static_cast<Flag>(flag))) continue;
     const bool isOn = SimBridge::HasFlag(flags, static_cast<Flag>(flag));
     UpdateObjectVisibility(flag, isOn);
     UpdateStatusParticleSystem(flag, isOn);
   }
-  if (SimBridge::HasFlag(changed, SimBridge::kEF_Firing)) SetFiring(SimBridge::HasFlag(flags, SimBridge::kEF_Firing));
+  if (SimBridge::HasFlag(changedFlags, SimBridge::kEF_Firing))
+    SetFiring(SimBridge::HasFlag(flags, SimBridge::kEF_Firing));
 }
 
 void StatusController::UpdateObjectVisibility(int flag, bool enabled) {
@@ -117,7 +118,7 @@ void StatusController::ColorBySide(SceneObject& object) const {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (!entity || !entity->Config()) return;
   const engine::Color& color = config::CombatColors::ReticleOf(entity->IsLocalPlayer());
-  if (auto* reticle = object.GetInChildren<ReticleController>(true)) {
+  if (auto* reticle = object.GetInChildren<ReticleController>(engine::Inactive::Included)) {
     const float reach = entity->Attack() ? entity->Attack()->RadiusAoE : entity->Config()->AttackRange;
     reticle->CreateReticles(2 * reach, 2 * reach, nullptr);
     reticle->SetColor(color);
@@ -179,14 +180,15 @@ void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo
 }
 
 void SimpleStatusController::UpdateFlags(int flags, bool forced) {
-  const int changed = forced ? -1 : flags ^ m_lastFlags;
-  if (changed == 0) return;
+  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (const StatusChangeFeedback& action : m_statusChangeActions) {
-    if (SimBridge::HasFlag(changed, action.EntityFlag)) Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
+    if (SimBridge::HasFlag(changedFlags, action.EntityFlag))
+      Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
   }
   auto* entity = Owner().Get<Entity>();
-  if (entity && SimBridge::HasFlag(changed & flags, SimBridge::kEF_Firing))
+  if (entity && SimBridge::HasFlag(changedFlags & flags, SimBridge::kEF_Firing))
     VFXTracer::CreateTracerMult(*entity, Owner().Position());
 }
 
@@ -195,7 +197,7 @@ void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on)
     SceneObject* effect = VFXManager::CreateFX(action.CreateVFX.Get(), Owner().Position(), engine::kNoRotation,
                                                engine::Vector3(1), {}, 1000);
     std::vector<ReticleColor*> tints;
-    if (effect) effect->GetAllInChildren(tints, true);
+    if (effect) effect->GetAllInChildren(tints, engine::Inactive::Included);
     const Entity* entity = Owner().Get<Entity>();
     const engine::Color& color = config::CombatColors::ReticleOf(entity && entity->IsLocalPlayer());
     for (ReticleColor* tint : tints) tint->SetReticleColor(color);

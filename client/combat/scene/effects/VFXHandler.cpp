@@ -49,19 +49,19 @@ static float DegreesBetween(const Vector3& a, const Vector3& b) {
 std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos) const {
   const Entity* entity = Owner().Get<Entity>();
   if (TargetRegions.empty() || !entity) return std::nullopt;
-  Vector3 hit = entity->GetActualPosition();
-  float best = std::numeric_limits<float>::infinity();
+  Vector3 hitPoint = entity->GetActualPosition();
+  float bestAngle = std::numeric_limits<float>::infinity();
   for (const TargetRegion& region : TargetRegions) {
-    const Vector3 middle = GetRegionPosition(region);
-    const Vector3 offset = sourcePos - middle;
+    const Vector3 center = GetRegionPosition(region);
+    const Vector3 offset = sourcePos - center;
     const float distance = glm::length(offset);
-    const Vector3 edge = distance > 0 ? middle + offset / distance * region.Radius : middle;
-    const float angle = DegreesBetween(hit - sourcePos, edge - sourcePos);
-    if (angle > best || glm::distance(edge, sourcePos) >= glm::distance(hit, sourcePos)) continue;
-    hit = edge;
-    best = angle;
+    const Vector3 edge = distance > 0 ? center + offset / distance * region.Radius : center;
+    const float angle = DegreesBetween(hitPoint - sourcePos, edge - sourcePos);
+    if (angle > bestAngle || glm::distance(edge, sourcePos) >= glm::distance(hitPoint, sourcePos)) continue;
+    hitPoint = edge;
+    bestAngle = angle;
   }
-  return hit;
+  return hitPoint;
 }
 
 // ---- Windows for units inside
@@ -69,22 +69,22 @@ std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos
 std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passenger) const {
   const Entity* entity = Owner().Get<Entity>();
   if (!entity || entity->VFXWindows().empty()) return std::nullopt;
-  const SceneObject& first = *entity->VFXWindows().front();
+  const SceneObject& firstWindow = *entity->VFXWindows().front();
   const Entity* target = passenger.Target();
-  if (!target) return Window{first.Position(), first.Rotation()};
+  if (!target) return Window{firstWindow.Position(), firstWindow.Rotation()};
 
   // If several windows face the target equally well, each passenger fires from its own position along their row.
   const Vector3 toTarget = target->Owner().Position() - Owner().Position();
   const Vector3 direction = glm::length(toTarget) > 0 ? glm::normalize(toTarget) : Vector3(0, 0, 1);
   constexpr float kTolerance = 0.01f;
-  float best = std::numeric_limits<float>::lowest();
+  float bestFacing = std::numeric_limits<float>::lowest();
   Vector3 from(0), to(0);
   for (const auto& window : entity->VFXWindows()) {
     const float facing = glm::dot(window->Forward(), direction);
-    if (facing > best) {
-      best = facing;
+    if (facing > bestFacing) {
+      bestFacing = facing;
       from = to = window->Position();
-    } else if (best - facing < kTolerance) {
+    } else if (bestFacing - facing < kTolerance) {
       to = window->Position();
     }
   }
@@ -105,7 +105,7 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
       VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, 1000);
   const AttackConfig* attack = entity->Attack();
   if (effect && attack && attack->RadiusAoE > 0) {
-    if (auto* reticle = effect->GetInChildren<ReticleController>(true)) {
+    if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {
       const float radius = effects->HitFX_UseDamageRadius ? 1 : attack->RadiusAoE;
       reticle->CreateReticles(radius, radius, effect);
       reticle->SetColor(config::CombatColors::ReticleOf(entity->IsLocalPlayer()));

@@ -44,10 +44,10 @@ void VFXTearGasController::Init() {
   m_bounceMultiplier = 0.1f * glm::distance(m_sourcePosition, m_destinationPosition);
   if (CanisterObject) {
     std::vector<engine::ParticleSystem*> all;
-    CanisterObject->GetAllInChildren(all, true);
+    CanisterObject->GetAllInChildren(all, engine::Inactive::Included);
     if (m_particles.empty()) m_particles.assign(all.begin(), all.end());
     if (m_explosionParticles.empty()) m_explosionParticles.assign(all.begin(), all.end());
-    m_trail = CanisterObject->GetInChildren<engine::TrailRenderer>(true);
+    m_trail = CanisterObject->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included);
   }
   Enter(InitialState);
   SetSpray(false);
@@ -108,9 +108,9 @@ void VFXTearGasController::OnUpdate() {
       if (m_currentStateTimer >= 1) Enter(SINKING);
       break;
     case SINKING: {
-      const float sunk = ShareOf(m_currentStateTimer, SinkTime);
-      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunk * SinkDistance, 0));
-      if (sunk >= 1) Enter(DISPOSE);
+      const float sunkShare = ShareOf(m_currentStateTimer, SinkTime);
+      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunkShare * SinkDistance, 0));
+      if (sunkShare >= 1) Enter(DISPOSE);
       break;
     }
     case DISPOSE: break;  // destroyed together with its entity

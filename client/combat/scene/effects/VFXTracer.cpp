@@ -40,8 +40,8 @@ void VFXTracer::CreateTracerMult(Entity& entity, const Vector3& position) {
   if (!entity.ReadyForVFX()) return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: !ReadyForVFX");
   if (!entity.Target()) return;
   for (int i = 0; i < std::max(effects->Amount, 1); ++i) {
-    SceneObject* made = MakeEffect(kTemplate, position, engine::kNoRotation);
-    if (auto* tracer = made ? made->Get<VFXTracer>() : nullptr) {
+    SceneObject* effect = MakeEffect(kTemplate, position, engine::kNoRotation);
+    if (auto* tracer = effect ? effect->Get<VFXTracer>() : nullptr) {
       tracer->Init(entity, effects->Frequency * static_cast<float>(i));
     }
   }
@@ -101,18 +101,18 @@ void VFXTracer::SetDestination(const Entity& entity) {
   const float reach = entity.Config()->AttackRange;
   const float length = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
   const float share = reach > 0 ? engine::Clamp01(length / reach) : 0;
-  const auto miss = [share](float maxMiss) {
+  const auto randomOffset = [share](float maxMiss) {
     return maxMiss * share != 0 ? engine::random::Range(-maxMiss * share, maxMiss * share) : 0;
   };
-  const float y = miss(m_fxConfig->RandOffset);
-  const float x = miss(m_fxConfig->XZRandOffset);
-  const float z = miss(m_fxConfig->XZRandOffset);
+  const float y = randomOffset(m_fxConfig->RandOffset);
+  const float x = randomOffset(m_fxConfig->XZRandOffset);
+  const float z = randomOffset(m_fxConfig->XZRandOffset);
   m_destPos += Vector3(x, y, z);
 }
 
 void VFXTracer::CreateEffects(const Entity& entity) {
-  const Quaternion turned = entity.IsMirrored() ? engine::FromEuler({0, 0, -180}) : engine::kNoRotation;
-  if (SceneObject* muzzle = MakeEffect(m_fxConfig->FireMuzzleVFX, m_sourcePos, m_rotation * turned))
+  const Quaternion mirroring = entity.IsMirrored() ? engine::FromEuler({0, 0, -180}) : engine::kNoRotation;
+  if (SceneObject* muzzle = MakeEffect(m_fxConfig->FireMuzzleVFX, m_sourcePos, m_rotation * mirroring))
     ActivateReticle(*muzzle);
   m_projObject = MakeEffect(m_fxConfig->FireProjVFX, m_sourcePos, m_rotation);
   m_trailObject = MakeEffect(m_fxConfig->FireTrailVFX, m_sourcePos, m_rotation);
@@ -194,12 +194,12 @@ void VFXTracer::CreateHitFX() {
 
 void VFXTracer::ActivateReticle(SceneObject& effect) const {
   const float area = m_attackConfig ? m_attackConfig->RadiusAoE : 1;
-  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(true) : nullptr) {
+  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(engine::Inactive::Included) : nullptr) {
     const float radius = m_fxConfig->HitFX_UseDamageRadius ? 1 : area;
     reticle->CreateReticles(radius, radius, &effect);
   }
   std::vector<ReticleColor*> colored;
-  effect.GetAllInChildren(colored, true);
+  effect.GetAllInChildren(colored, engine::Inactive::Included);
   for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 

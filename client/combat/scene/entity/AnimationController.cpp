@@ -111,46 +111,46 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
 
 void AnimationController::UpdateFlags(int newFlags, bool forced) {
   if (!m_animator || !m_animator->Controller() || (newFlags == m_lastFlags && !forced)) return;
-  const int changed = forced ? -1 : newFlags ^ m_lastFlags;
-  const auto has = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
-  const auto take = [&](Flag flag, AnimatorParameter parameter) {
-    const bool isChanged = HasFlag(changed, flag);
-    if (isChanged) m_animator->SetBool(parameter, has(flag));
+  const int changedFlags = forced ? -1 : newFlags ^ m_lastFlags;
+  const auto hasFlag = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
+  const auto updateParameter = [&](Flag flag, AnimatorParameter parameter) {
+    const bool isChanged = HasFlag(changedFlags, flag);
+    if (isChanged) m_animator->SetBool(parameter, hasFlag(flag));
     return isChanged;
   };
-  take(SimBridge::kEF_Attacking, kAttacking);
-  take(SimBridge::kEF_Cheering, kCheer);
+  updateParameter(SimBridge::kEF_Attacking, kAttacking);
+  updateParameter(SimBridge::kEF_Cheering, kCheer);
   float duration = 0;
-  if (take(SimBridge::kEF_Charging, kCharging) && m_entity &&
+  if (updateParameter(SimBridge::kEF_Charging, kCharging) && m_entity &&
       m_entity->GetAttackStateDuration(duration, SimBridge::kEAS_ChargeAttack)) {
     ApplyAnimSpeedScale("precharge", kChargeSpeedScale, duration);
   }
-  if (take(SimBridge::kEF_Dead, kDeath) && has(SimBridge::kEF_Dead)) Die();
-  if (HasDeployAnim && HasFlag(changed, SimBridge::kEF_Deploying)) {
-    if (has(SimBridge::kEF_Deploying)) Deploy();
-    m_animator->SetBool(kDeploy, has(SimBridge::kEF_Deploying));
+  if (updateParameter(SimBridge::kEF_Dead, kDeath) && hasFlag(SimBridge::kEF_Dead)) Die();
+  if (HasDeployAnim && HasFlag(changedFlags, SimBridge::kEF_Deploying)) {
+    if (hasFlag(SimBridge::kEF_Deploying)) Deploy();
+    m_animator->SetBool(kDeploy, hasFlag(SimBridge::kEF_Deploying));
   }
-  take(SimBridge::kEF_TurningLeft, kTurnLeft);
-  take(SimBridge::kEF_TurningRight, kTurnRight);
-  if (take(SimBridge::kEF_Moving, kMove)) {
+  updateParameter(SimBridge::kEF_TurningLeft, kTurnLeft);
+  updateParameter(SimBridge::kEF_TurningRight, kTurnRight);
+  if (updateParameter(SimBridge::kEF_Moving, kMove)) {
     m_animator->SetFloat(kMoveCycleOffset, engine::random::Range(0.0f, CycleOffsetMax));
   }
-  const bool isSlow = has(SimBridge::kEF_Slowed) || has(SimBridge::kEF_Poisoned);
-  m_speedModifier = isSlow && !has(SimBridge::kEF_Attacking) ? SlowedMovementMultiplier : 1;
+  const bool isSlow = hasFlag(SimBridge::kEF_Slowed) || hasFlag(SimBridge::kEF_Poisoned);
+  m_speedModifier = isSlow && !hasFlag(SimBridge::kEF_Attacking) ? SlowedMovementMultiplier : 1;
   m_lastFlags = newFlags;
 }
 
 void AnimationController::Die() {
   if (m_DeathVariant.original && !m_DeathVariant.variants.empty()) {
-    const ChanceClip* chosen = &m_DeathVariant.variants.front();
-    const float drawn = engine::random::Value();
+    const ChanceClip* chosenVariant = &m_DeathVariant.variants.front();
+    const float randomValue = engine::random::Value();
     float sum = 0;
     for (const ChanceClip& variant : m_DeathVariant.variants) {
-      if (drawn >= (sum += variant.chance)) continue;
-      chosen = &variant;
+      if (randomValue >= (sum += variant.chance)) continue;
+      chosenVariant = &variant;
       break;
     }
-    if (chosen->clip) m_animator->Override(m_DeathVariant.original->Name(), chosen->clip.Get());
+    if (chosenVariant->clip) m_animator->Override(m_DeathVariant.original->Name(), chosenVariant->clip.Get());
   }
   if (m_entity && m_entity->Config()) ApplyAnimSpeedScale("death", kDeathSpeedScale, m_entity->Config()->DeathDuration);
 }
@@ -236,11 +236,11 @@ void AnimationEventController::DeployFX(const std::string& followBone) {
 }
 
 void AnimationEventController::SwapToDamageMesh() {
-  engine::SceneObject* whole = Owner().Find("normal_mesh");
-  engine::SceneObject* damaged = Owner().Find("damage_mesh");
-  if (!whole || !damaged) return;
-  whole->SetActive(false);
-  damaged->SetActive(true);
+  engine::SceneObject* intactMesh = Owner().Find("normal_mesh");
+  engine::SceneObject* damagedMesh = Owner().Find("damage_mesh");
+  if (!intactMesh || !damagedMesh) return;
+  intactMesh->SetActive(false);
+  damagedMesh->SetActive(true);
 }
 
 void AnimationEventController::FadeOut() { Owner().Add<FadeMaterialComponent>(); }

@@ -25,9 +25,9 @@ void CoverComponent::CreateIndicators(const Entity& entity) {
   if (!m_indicatorPrefab) return;
   const float radius = m_offsetObj ? glm::length(m_offsetObj->LocalPosition()) : 1;
   const float yaw = glm::radians(engine::ToEuler(Owner().Rotation()).y);
-  const int places = entity.Config()->Capacity;
-  for (int i = 0; i < places; ++i) {
-    const float angle = yaw + kFullTurn * static_cast<float>(i) / static_cast<float>(places);
+  const int capacity = entity.Config()->Capacity;
+  for (int i = 0; i < capacity; ++i) {
+    const float angle = yaw + kFullTurn * static_cast<float>(i) / static_cast<float>(capacity);
     const Vector3 position = Owner().Position() + Vector3(std::cos(angle), 0, std::sin(angle)) * radius;
     m_indicators.push_back(m_indicatorPrefab->Instantiate(position, engine::kNoRotation, &Owner()));
   }

@@ -29,6 +29,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -54,13 +55,13 @@ void Entity::OnCreate() {
 }
 
 void Entity::ResetListeners() {
-  const auto take = [this](auto& listeners) {
+  const auto findListeners = [this](auto& listeners) {
     listeners.clear();
     using Listener = std::remove_reference_t<decltype(*listeners.front())>;
     for (Listener* listener : WylCommon::GetComponent::All<Listener>(Owner())) listeners.emplace_back(listener);
   };
-  take(m_entityInfoListeners);
-  take(m_entityMotionListeners);
+  findListeners(m_entityInfoListeners);
+  findListeners(m_entityMotionListeners);
 }
 
 void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entityConfig, int frame,
@@ -159,8 +160,8 @@ void Entity::MountOnParent() {
     if (exporter->m_isVisualOnly) {
       m_visualRoot->SetPosition(position);
     } else {
-      const Vector3& own = m_visualRoot->LocalPosition();
-      m_visualRoot->SetLocalPosition({own.x, position.y, own.z});
+      const Vector3& rootPosition = m_visualRoot->LocalPosition();
+      m_visualRoot->SetLocalPosition({rootPosition.x, position.y, rootPosition.z});
     }
     exporter->Owner().SetLocalPosition(Vector3(0));
     auto& effects = Owner().GetOrAdd<VFXHandler>();
@@ -171,21 +172,21 @@ void Entity::MountOnParent() {
 }
 
 void Entity::LaunchFromSpawner(const Entity& spawner) {
-  MissileController* nearest = nullptr;
-  float best = 1000;
+  MissileController* nearestMissile = nullptr;
+  float bestDistance = 1000;
   for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(spawner.Owner())) {
     const float distance = glm::distance(missile->Owner().Position(), Owner().Position());
-    if (distance >= best) continue;
-    nearest = missile;
-    best = distance;
+    if (distance >= bestDistance) continue;
+    nearestMissile = missile;
+    bestDistance = distance;
   }
-  if (!nearest) return;
+  if (!nearestMissile) return;
   const std::string& id = m_entityConfig->id;
   const bool isQuick = id == "tl_unit_snarlhound" || id == "tl_unit_bug" || id == "kovant_unit_commando";
   const Vector3 end = m_visualRoot->LocalPosition();
-  m_visualRoot->SetPosition(nearest->Owner().Position());
+  m_visualRoot->SetPosition(nearestMissile->Owner().Position());
   m_visualRoot->Add<LerpVisualRoot>()->Begin(end, m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
-  nearest->Fire(2);
+  nearestMissile->Fire(2);
 }
 
 void Entity::InitVfxSockets() {
@@ -206,7 +207,7 @@ void Entity::InitVfxSockets() {
     }
   }
   for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(*m_visualRoot)) {
-    if (std::ranges::find(m_vfxSockets, &missile->Owner()) == m_vfxSockets.end()) {
+    if (!engine::Contains(m_vfxSockets, &missile->Owner())) {
       m_vfxSockets.emplace_back(&missile->Owner());
     }
     if (missile->isGrownOnDeploy && m_attackConfig) missile->Fire(m_attackConfig->PostFire);
@@ -240,7 +241,7 @@ void Entity::InitPower(const Entity* spawner) {
 }
 
 void Entity::InitReticle() {
-  auto* reticle = Owner().GetInChildren<ReticleController>(true);
+  auto* reticle = Owner().GetInChildren<ReticleController>(engine::Inactive::Included);
   if (!reticle) return;
   float duration = m_entityConfig->DeathDuration;
   if (const AttackConfig* attack = m_attackConfig) {
@@ -267,10 +268,10 @@ void Entity::AddIndicators(AssetCache& assets) {
   const auto addIcon = [&](std::string_view name) -> SceneObject* {
     SceneObject* icon = assets.get(name);
     if (!icon) return nullptr;
-    SceneObject* made = Hux::Util::AddChild(&window->Owner(), icon);
-    made->SetActive(false);
-    HealthBarWindow::Follow(*made, Owner(), Vector3(0));
-    return made;
+    SceneObject* widget = Hux::Util::AddChild(&window->Owner(), icon);
+    widget->SetActive(false);
+    HealthBarWindow::Follow(*widget, Owner(), Vector3(0));
+    return widget;
   };
   if (window) {
     if (m_entityConfig->MaxHealth > 1) window->RegisterEntity(*this, m_lastInfo, assets);
@@ -342,9 +343,10 @@ void Entity::AddLayoutModels(AssetCache& assets) {
   const auto* layouts = Layouts::Instance();
   const auto* layout = commander && layouts ? layouts->Data.Find(commander->combatLayout) : nullptr;
   if (!layout) return;
-  const auto own = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
-  if (own == layout->Objects.end()) return;
-  for (const std::string& name : own->Models) {
+  const Layouts::ConfigObject* layoutObject =
+      engine::Find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
+  if (!layoutObject) return;
+  for (const std::string& name : layoutObject->Models) {
     if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());
   }
 }

@@ -65,12 +65,12 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   if (!clip || name.empty()) return;
   m_availableStatesFlag |= 1 << state;
   controller.parameters[SpeedOf(state)] = 1;
-  engine::AnimatorState& shown = controller.states[name];
-  shown.clip = clip;
-  shown.speed = SpeedOf(state);
-  shown.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
+  engine::AnimatorState& animatorState = controller.states[name];
+  animatorState.clip = clip;
+  animatorState.speed = SpeedOf(state);
+  animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
   if ((kNeedIdleAfterward >> state & 1) != 0 && HasStateAnim(kAS_Idle)) {
-    shown.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
+    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
   }
 }
 
@@ -78,10 +78,10 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
 
 Legacy::AnimStates Legacy::CalcNewState(const WylCombatSim::EntityInfo& info) const {
   if (info.health <= 0 && HasStateAnim(kAS_Dead)) return kAS_Dead;
-  const int played = m_statesPlayedAlreadyMask & kPlayOnceAndAtOnce;
+  const int playedStates = m_statesPlayedAlreadyMask & kPlayOnceAndAtOnce;
   for (const auto& [flag, state] : kFlagToStateMappingsSorted) {
     if (!HasFlag(info.flags, flag) || !HasStateAnim(state)) continue;
-    if (state == m_currentState || (played >> state & 1) == 0) return state;
+    if (state == m_currentState || (playedStates >> state & 1) == 0) return state;
   }
   return info.attackState == SimBridge::kEAS_PreFire && HasStateAnim(kAS_Attack) ? kAS_Attack : kAS_Idle;
 }

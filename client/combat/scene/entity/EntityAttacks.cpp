@@ -70,7 +70,7 @@ void Entity::ActivateSocket(SceneObject& socket) const {
 
 Vector3 Entity::GetTargetPosition(const Vector3& sourcePos) const {
   if (const auto* handler = Owner().Get<VFXHandler>()) {
-    if (const auto hit = handler->GetPosOnTargetRegion(sourcePos)) return *hit;
+    if (const auto hitPoint = handler->GetPosOnTargetRegion(sourcePos)) return *hitPoint;
   }
   return GetActualPosition() + Vector3(0, m_entityConfig->LogicRadius, 0);
 }
@@ -100,8 +100,8 @@ void Entity::UpdateDead(const EntityInfo& info) {
 
 // Dissolves the entity in the second half of its death.
 void Entity::FadeOut() {
-  const float half = m_entityConfig->DeathDuration * 0.5f;
-  m_visualRoot->Add<FadeMaterialComponent>()->StartFade(half, half);
+  const float halfDuration = m_entityConfig->DeathDuration * 0.5f;
+  m_visualRoot->Add<FadeMaterialComponent>()->StartFade(halfDuration, halfDuration);
 }
 
 void Entity::EnsureDead() {

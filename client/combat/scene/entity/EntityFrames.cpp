@@ -41,7 +41,7 @@ static Quaternion FacingOf(const WylCombatSim::EntityInfo& info) {
 
 void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
   TakePlacement(deserialized, info);
-  const int changed = info.flags ^ m_lastInfo.flags;
+  const int changedFlags = info.flags ^ m_lastInfo.flags;
   const bool isFirst = m_lastUpdateFrame < 0;
   m_lastUpdateFrame = frame;
   const bool hasMoved = TakeCover(info);
@@ -50,7 +50,7 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   }
   UpdateDamageFlash(info);
   UpdateHealthBar(info);
-  if (isFirst || changed != 0) UpdateFlags(isFirst ? info.flags : changed, info.flags);
+  if (isFirst || changedFlags != 0) UpdateFlags(isFirst ? info.flags : changedFlags, info.flags);
   for (const auto& animation : m_freeAnims) {
     if (animation && HasFlag(info.flags, animation->m_trigger)) animation->SetEnabled(true);
   }
@@ -62,7 +62,7 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   if (info.attackState != lastAttackState) UpdateAttackState(info.attackState);
   UpdateDead(info);
   const auto hasChanged = [&](SimBridge::eEntityFlags flag) {
-    return HasFlag(changed, flag) || (isFirst && Has(flag));
+    return HasFlag(changedFlags, flag) || (isFirst && Has(flag));
   };
   if (hasMoved || hasChanged(SimBridge::kEF_Invisible) || hasChanged(SimBridge::kEF_Hidden)) UpdateVisibility();
 }
@@ -77,11 +77,11 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   }
   m_nextPos = position;
   m_nextScale = m_configScale * info.scale;
-  const Quaternion facing = FacingOf(info);
-  if (m_lastUpdateFrame >= 0 && facing == FacingOf(m_lastInfo)) return;
+  const Quaternion newRotation = FacingOf(info);
+  if (m_lastUpdateFrame >= 0 && newRotation == FacingOf(m_lastInfo)) return;
   // Only the heading comes from the simulation.
   const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
-  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
+  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(newRotation).y, lean.z});
   m_isTurning = true;
 }
 
@@ -113,11 +113,11 @@ void Entity::DoUpdateFrameLerp() {
 
 // Turns halfway to the target rotation. Returns the dot product of both rotations; it is 1 or -1 if they were equal.
 float Entity::Turn() {
-  const Quaternion turned = m_visualRoot->Rotation();
-  const float rotationDot = glm::dot(m_nextRot, turned);
+  const Quaternion rotation = m_visualRoot->Rotation();
+  const float rotationDot = glm::dot(m_nextRot, rotation);
   constexpr float kSameRotation = 0.999999f;
   m_isTurning = std::abs(rotationDot) < kSameRotation;
-  if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(rotation, m_nextRot, 0.5f));
   return rotationDot;
 }
 
@@ -155,9 +155,9 @@ bool Entity::TakeCover(const EntityInfo& info) {
 
 void Entity::TakeCoverPosition(EntityId coverId) {
   const Entity* cover = Other(coverId);
-  auto* places = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
-  m_coverTransform = places ? places->GetTransformOverride() : nullptr;
-  m_isHiddenInCover = places == nullptr;
+  auto* positions = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
+  m_coverTransform = positions ? positions->GetTransformOverride() : nullptr;
+  m_isHiddenInCover = positions == nullptr;
 }
 
 void Entity::UpdateOccupants() {
@@ -171,9 +171,11 @@ void Entity::UpdateOccupants() {
 // Shows the indicator of a cover while its own player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
-  const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
-  const auto own = dragged.find(m_playerIndex);
-  if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
+  const auto& draggedConfigs = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
+  const auto draggedConfig = draggedConfigs.find(m_playerIndex);
+  if (draggedConfig != draggedConfigs.end())
+    SetCoverIndicatorVisible(draggedConfig->second,
+                             draggedConfig->second && !draggedConfig->second->CoverAttributes.empty());
 }
 
 void Entity::SetCoverIndicatorVisible(const EntityConfig* dragged, bool visible) {
@@ -245,17 +247,17 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
 }
 
 void Entity::UpdateFlags(int changed, int flags) {
-  const auto tell = [&](SimBridge::eEntityFlags flag, auto&& how) {
-    if (HasFlag(changed, flag)) how(HasFlag(flags, flag));
+  const auto ifChanged = [&](SimBridge::eEntityFlags flag, auto&& apply) {
+    if (HasFlag(changed, flag)) apply(HasFlag(flags, flag));
   };
-  tell(SimBridge::kEF_Marked, [this](bool isMarked) {
+  ifChanged(SimBridge::kEF_Marked, [this](bool isMarked) {
     if (auto* events = EventManager::GetInstance()) {
       events->DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {engine::Ref<Entity>(this), isMarked});
     }
   });
-  tell(SimBridge::kEF_Aiming, [this](bool isAiming) { Owner().Send("AimComponentUpdateState", isAiming); });
-  tell(SimBridge::kEF_Charging, [this](bool isCharging) { Owner().Send("StreakHelperUpdateState", isCharging); });
-  tell(SimBridge::kEF_Burning, [this](bool isBurning) {
+  ifChanged(SimBridge::kEF_Aiming, [this](bool isAiming) { Owner().Send("AimComponentUpdateState", isAiming); });
+  ifChanged(SimBridge::kEF_Charging, [this](bool isCharging) { Owner().Send("StreakHelperUpdateState", isCharging); });
+  ifChanged(SimBridge::kEF_Burning, [this](bool isBurning) {
     if (!m_vfxBurningObj) {
       const SceneObject* fire = SimEntityManager::GetInstance()->Assets().get("ent_vfx_fire_01_pre");
       if (fire) m_vfxBurningObj = fire->Instantiate(GetActualPosition(), engine::kNoRotation, m_visualRoot.Get());
@@ -263,6 +265,6 @@ void Entity::UpdateFlags(int changed, int flags) {
     Show(m_vfxBurningObj, isBurning);
   });
   if (!m_matEffect) return;
-  tell(SimBridge::kEF_Poisoned, [this](bool isPoisoned) { m_matEffect->SetPoisonGlaze(isPoisoned); });
-  tell(SimBridge::kEF_Slowed, [this](bool isSlowed) { m_matEffect->SetSlowedGlaze(isSlowed); });
+  ifChanged(SimBridge::kEF_Poisoned, [this](bool isPoisoned) { m_matEffect->SetPoisonGlaze(isPoisoned); });
+  ifChanged(SimBridge::kEF_Slowed, [this](bool isSlowed) { m_matEffect->SetSlowedGlaze(isSlowed); });
 }

@@ -74,8 +74,8 @@ void FreeAnimateComponent::OnEnable() {
     auto* entities = SimEntityManager::GetInstance();
     SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
     if (root) {
-      SceneObject* made = m_prefab->Instantiate(top->Position(), top->Rotation(), root);
-      if (m_animClip) engine::Destroy(made, m_animClip->Length());
+      SceneObject* effect = m_prefab->Instantiate(top->Position(), top->Rotation(), root);
+      if (m_animClip) engine::Destroy(effect, m_animClip->Length());
     } else {
       engine::log::Error("FreeAnimateComponent: FreeEntityRoot was not found");
     }

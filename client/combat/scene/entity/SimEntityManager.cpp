@@ -24,6 +24,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/ContactShadow.h"
 #include "client/world/render/PerformanceManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/Renderer.h"
@@ -165,21 +166,21 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
     List(info.playerIdx, info.persistentId);
     return nullptr;
   }
-  Entity* made = MakeObject(*config, info, frame);
-  m_views.insert(std::ranges::lower_bound(m_views, info.id, {}, &View::id), {info.id, made});
+  Entity* entity = MakeObject(*config, info, frame);
+  m_views.insert(std::ranges::lower_bound(m_views, info.id, {}, &View::id), {info.id, entity});
   List(info.playerIdx, info.persistentId);
   if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
   if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
-  return made;
+  return entity;
 }
 
 // Adds soft shadows below a unit if the sun casts none.
 static void AddContactShadow(engine::SceneObject& figure) {
   const auto* sun = engine::DirectionalLight::Sun();
-  const auto wanted = PerformanceManager::ContactShadowQuality;
+  const auto quality = PerformanceManager::ContactShadowQuality;
   const bool hasShadow = sun && sun->shadows != engine::DirectionalLight::Shadows::None;
   auto* hip = Hux::Util::GetObjectExactMatch(&figure, "Pose");
-  if (hasShadow || !hip || wanted == ContactShadow::eSHADOW_QUALITY::Off) return;
+  if (hasShadow || !hip || quality == ContactShadow::eSHADOW_QUALITY::Off) return;
   engine::Vector3 size(0);
   std::vector<engine::Renderer*> parts;
   hip->GetAllInChildren(parts);
@@ -188,7 +189,7 @@ static void AddContactShadow(engine::SceneObject& figure) {
   shadow->MinSizeHip = 1.2f * std::max(size.x, size.z);
   shadow->MaxSizeHip = 1.5f * shadow->MinSizeHip;
   shadow->Init(*hip, Hux::Util::GetObjectExactMatch(&figure, "LeftFoot"),
-               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"), wanted);
+               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"), quality);
 }
 
 Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
@@ -202,20 +203,20 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
   }
   const Vector3 position = FromSimulation(info.position);
   const engine::Quaternion rotation = FromSimulation(info.rotation);
-  engine::SceneObject* made = prefab ? prefab->Instantiate(position, rotation, m_freeEntityRoot.Get())
-                                     : engine::SceneObject::Create(config.id, m_freeEntityRoot.Get());
-  made->SetName(config.id + ":" + info.id.ToString());
+  engine::SceneObject* object = prefab ? prefab->Instantiate(position, rotation, m_freeEntityRoot.Get())
+                                       : engine::SceneObject::Create(config.id, m_freeEntityRoot.Get());
+  object->SetName(config.id + ":" + info.id.ToString());
   if (!prefab) {
-    made->SetPosition(position);
-    made->SetRotation(rotation);
+    object->SetPosition(position);
+    object->SetRotation(rotation);
   }
-  Entity* entity = prefab ? made->Get<Entity>() : made->Add<Entity>();
+  Entity* entity = prefab ? object->Get<Entity>() : object->Add<Entity>();
   try {
     if (!entity) throw std::runtime_error("Error, prefab " + setup->PrefabName + " has no Entity component!");
     entity->Initialize(m_foregroundSimKnob, config, frame, info, hasTemplate, m_assetCache);
-    AddContactShadow(*made);
+    AddContactShadow(*object);
   } catch (...) {
-    engine::Destroy(made);
+    engine::Destroy(object);
     throw;
   }
   return entity;
@@ -262,7 +263,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
   }
   const auto& combat = config::CombatConfigManager::Instance()->Data;
   if (combat && config.IntersectsAttribute(combat->ApplySinkOnDeath) &&
-      std::ranges::find(combat->NotApplySinkOnDeath, config.id) == combat->NotApplySinkOnDeath.end()) {
+      !engine::Contains(combat->NotApplySinkOnDeath, config.id)) {
     constexpr float kSinkSeconds = 3;
     object.Add<fx::SinkThroughGround>()->init(config);
     engine::Destroy(&object, kSinkSeconds);
@@ -271,8 +272,8 @@ void SimEntityManager::DestroyEntity(EntityId id) {
   }
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(config.id);
   if (setup && !setup->DeathPrefab.empty()) {
-    if (const engine::SceneObject* left = m_assetCache.get(setup->DeathPrefab)) {
-      left->Instantiate(object.Position(), object.Rotation(), m_freeEntityRoot.Get());
+    if (const engine::SceneObject* deathPrefab = m_assetCache.get(setup->DeathPrefab)) {
+      deathPrefab->Instantiate(object.Position(), object.Rotation(), m_freeEntityRoot.Get());
     } else {
       engine::log::Error("entitySetupConfig.DeathPrefab={} prefab does not exist for config={}", setup->DeathPrefab,
                          config.id);
@@ -285,7 +286,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
 
 bool SimEntityManager::IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const {
   const auto& ids = m_persistentIds.at(static_cast<std::size_t>(playerIdx));
-  return std::ranges::find(ids, persistentId) != ids.end();
+  return engine::Contains(ids, persistentId);
 }
 
 void SimEntityManager::List(std::int32_t playerIdx, std::int32_t persistentId) {
@@ -306,8 +307,7 @@ bool SimEntityManager::StartsDead(const EntityInfo& info) const {
               : PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, info.playerIdx);
   if (!player) return false;
   const float* health = player->BuildingHealth.Find(std::to_string(id));
-  return std::ranges::find(player->PersistentBuildingStates, id) != player->PersistentBuildingStates.end() ||
-         (health && *health == 0);
+  return engine::Contains(player->PersistentBuildingStates, id) || (health && *health == 0);
 }
 
 void SimEntityManager::CreateRubble(const std::string& configId, Vector3 pos, const engine::Quaternion& rot) {

@@ -23,13 +23,13 @@ struct SimEntityManagerTest : KitTest {
   void OnDeath(const WylCombatSim::EntityId& id) { dead.push_back(id); }
 
   // Adds an entity to the next frame.
-  WylCombatSim::EntityInfo& Add(std::uint64_t id, std::string_view config, const Vector3& place) {
+  WylCombatSim::EntityInfo& Add(std::uint64_t id, std::string_view config, const Vector3& position) {
     auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
     auto& info = snapshot.m_entityInfos[snapshot.m_numEntityInfos++];
     info = {};
     info.id = id;
     info.entityIDHash = WylCommon::HashUtils::sGenHash(config);
-    info.position = {place.x, place.y, place.z};
+    info.position = {position.x, position.y, position.z};
     info.rotation.w = info.scale = info.wpnSpeedMult = 1;
     info.health = 10;
     return info;

@@ -43,18 +43,18 @@ struct BattleCameraTest : testing::Test {
 };
 
 TEST_F(BattleCameraTest, BattleSceneIsHiddenWhileLoading) {
-  SceneObject& unused = *SceneObject::Create("Sun of other maps", &root);
-  unused.SetActive(false);
+  SceneObject& unusedSun = *SceneObject::Create("Sun of other maps", &root);
+  unusedSun.SetActive(false);
   world.RunFrames(1);
-  const SceneObject& late = *SceneObject::Create("Tree", &root);
+  const SceneObject& tree = *SceneObject::Create("Tree", &root);
   world.RunFrames(1);
   EXPECT_FALSE(ground.IsActive());
-  EXPECT_FALSE(late.IsActive());
+  EXPECT_FALSE(tree.IsActive());
   manager.InitScene();
   world.RunFrames(2);
   EXPECT_TRUE(ground.IsActive());
-  EXPECT_TRUE(late.IsActive());
-  EXPECT_FALSE(unused.IsActive());
+  EXPECT_TRUE(tree.IsActive());
+  EXPECT_FALSE(unusedSun.IsActive());
 }
 
 TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
@@ -63,9 +63,9 @@ TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
     Place();
     for (const float x : {-40.f, 40.f}) {
       for (const float z : {-24.f, 24.f}) {
-        const Vector3 place = camera.Get<engine::Camera>()->WorldToViewport({x, 0, z});
-        EXPECT_TRUE(place.x >= 0 && place.x <= 1) << width << " " << place.x;
-        EXPECT_TRUE(place.y >= 0.28f && place.y <= 0.88f) << width << " " << place.y;
+        const Vector3 position = camera.Get<engine::Camera>()->WorldToViewport({x, 0, z});
+        EXPECT_TRUE(position.x >= 0 && position.x <= 1) << width << " " << position.x;
+        EXPECT_TRUE(position.y >= 0.28f && position.y <= 0.88f) << width << " " << position.y;
       }
     }
   }
@@ -95,8 +95,8 @@ TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
   engine::screen::SetSize(1024, 768);
   Place();
   InputEventDispatcher& events = input.EventDispatcher();
-  for (const float way : {300.f, -300.f}) {
-    const Vector2 from(500, 400), to(500 + way, 400);
+  for (const float distance : {300.f, -300.f}) {
+    const Vector2 from(500, 400), to(500 + distance, 400);
     for (int i = 0; i < 6; ++i) {
       events.Press(from);
       events.DragStart(from, from);
@@ -107,8 +107,8 @@ TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
     }
     world.RunFrames(60);
     for (const float x : {-28.f, 28.f}) {
-      const float seen = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
-      EXPECT_TRUE(seen > 0 && seen < 1) << way << " " << seen;
+      const float viewportX = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
+      EXPECT_TRUE(viewportX > 0 && viewportX < 1) << distance << " " << viewportX;
     }
   }
 }

@@ -36,8 +36,8 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
   engine::SceneObject* root = WylGameplay::SimEntityManager::GetInstance()->FreeEntityRoot();
   for (float turn : {0.0f, 180.0f}) {
     if (!prefab) return;
-    engine::SceneObject* made = prefab->Instantiate(engine::Vector3(0), engine::AngleAxis(turn, {0, 1, 0}), root);
-    m_battleLines.emplace_back(made->Get<BattleLine>());
+    engine::SceneObject* line = prefab->Instantiate(engine::Vector3(0), engine::AngleAxis(turn, {0, 1, 0}), root);
+    m_battleLines.emplace_back(line->Get<BattleLine>());
   }
 }
 

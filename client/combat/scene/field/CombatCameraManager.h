@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/world/camera/CameraGestures.h"
 
 // Lets the player move the camera over a battle. There is one at a time, on the root of the battle's scene.

@@ -133,7 +133,7 @@ void CombatGrid::Draw() {
   }
   if (!m_borderObject) return;
   std::vector<engine::Renderer*> border;
-  m_borderObject->GetAllInChildren(border, true);
+  m_borderObject->GetAllInChildren(border, engine::Inactive::Included);
   for (auto* renderer : border) renderer->SetPropertyBlock(&values);
   m_borderObject->SetActive(true);
 }

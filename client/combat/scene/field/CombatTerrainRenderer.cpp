@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/core/Find.h"
@@ -60,8 +59,7 @@ const WallCase* FindWallCase(std::string_view key) {
       {&Terrain::TemplateCornerOutside, 180, {"ABBBBBBBB"}},
       {&Terrain::TemplateCornerOutside, -90, {"BBABBBBBB"}},
       {&Terrain::TemplateVoid, 0, {"BBBBBBBBB"}}};
-  return engine::FindIf(cases,
-                        [key](const WallCase& wall) { return std::ranges::find(wall.keys, key) != wall.keys.end(); });
+  return engine::FindIf(cases, [key](const WallCase& wall) { return engine::Contains(wall.keys, key); });
 }
 
 void RemoveTile(engine::Ref<SceneObject>& tile) {
@@ -154,7 +152,7 @@ void CombatTerrainRenderer::Rebuild(bool force) {
   JoinStraightWalls();
 }
 
-Vector3 CombatTerrainRenderer::MiddleOf(const CellInfo& cell) const {
+Vector3 CombatTerrainRenderer::CenterOf(const CellInfo& cell) const {
   return {2 * cell.X - m_width + 1, 0, 2 * cell.Y - m_height + 1};
 }
 
@@ -164,7 +162,7 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
   const WallCase* wall = FindWallCase(cell.Key);
   if (!wall) return engine::log::Info("{} needs a case!", cell.Key);
   if (const auto& tile = this->*wall->tile) {
-    cell.Template = tile->Instantiate(MiddleOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
+    cell.Template = tile->Instantiate(CenterOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
   }
   if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straight.push_back(&cell);
 }
@@ -172,34 +170,36 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
 // Divides the walkable cells into rectangles. Each begins at the first free cell, and grows by rows and columns as long
 // as these are free.
 std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
-  std::vector<bool> isFree(m_cells.size());
-  const auto free = [&](int x, int y) { return isFree[static_cast<std::size_t>(x + y * m_width)]; };
-  const auto take = [&](int x, int y, int width, int height) {
-    if (x + width > m_width || y + height > m_height) return false;
-    for (int row = y; row < y + height; ++row) {
-      for (int column = x; column < x + width; ++column) {
-        if (!free(column, row)) return false;
+  std::vector<bool> freeCells(m_cells.size());
+  for (std::size_t i = 0; i < m_cells.size(); ++i) freeCells[i] = m_cells[i].ID != VOID;
+  const auto indexOf = [this](int x, int y) { return static_cast<std::size_t>(x + y * m_width); };
+  const auto isFree = [&](const Block& block) {
+    if (block.x + block.width > m_width || block.y + block.height > m_height) return false;
+    for (int y = block.y; y < block.y + block.height; ++y) {
+      for (int x = block.x; x < block.x + block.width; ++x) {
+        if (!freeCells[indexOf(x, y)]) return false;
       }
-    }
-    for (int row = y; row < y + height; ++row) {
-      for (int column = x; column < x + width; ++column)
-        isFree[static_cast<std::size_t>(column + row * m_width)] = false;
     }
     return true;
   };
-  for (std::size_t i = 0; i < m_cells.size(); ++i) isFree[i] = m_cells[i].ID != VOID;
+  const auto occupy = [&](const Block& block) {
+    for (int y = block.y; y < block.y + block.height; ++y) {
+      for (int x = block.x; x < block.x + block.width; ++x) freeCells[indexOf(x, y)] = false;
+    }
+  };
   std::vector<Block> blocks;
   for (int x = 0; x < m_width; ++x) {
     for (int y = 0; y < m_height; ++y) {
-      if (!take(x, y, 1, 1)) continue;
       Block block{x, y, 1, 1};
-      for (bool isGrown = true; isGrown;) {
-        const bool isHigher = take(x, y + block.height, block.width, 1);
+      if (!isFree(block)) continue;
+      bool isHigher = false, isWider = false;
+      do {
+        isHigher = isFree({x, y + block.height, block.width, 1});
         block.height += isHigher;
-        const bool isWider = take(x + block.width, y, 1, block.height);
+        isWider = isFree({x + block.width, y, 1, block.height});
         block.width += isWider;
-        isGrown = isHigher || isWider;
-      }
+      } while (isHigher || isWider);
+      occupy(block);
       blocks.push_back(block);
     }
   }
@@ -217,18 +217,18 @@ void CombatTerrainRenderer::BuildFloor() {
   floor->GetOrAdd<engine::MeshRenderer>().SetSharedMaterial(material);
 
   const std::vector<Block> blocks = FindFloor();
-  std::vector<Vector3> places;
-  std::vector<std::uint32_t> corners;
+  std::vector<Vector3> vertices;
+  std::vector<std::uint32_t> indices;
   for (const Block& block : blocks) {
-    const auto first = static_cast<std::uint32_t>(places.size());
+    const auto first = static_cast<std::uint32_t>(vertices.size());
     const int left = 2 * block.x - m_width, front = 2 * block.y - m_height;
     const int right = left + 2 * block.width, back = front + 2 * block.height;
-    places.insert(places.end(), {{left, 0, front}, {left, 0, back}, {right, 0, back}, {right, 0, front}});
-    corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    vertices.insert(vertices.end(), {{left, 0, front}, {left, 0, back}, {right, 0, back}, {right, 0, front}});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
   }
-  m_floorMesh->SetVertices(places);
-  m_floorMesh->SetNormals(std::vector(places.size(), Vector3(0, 1, 0)));
-  m_floorMesh->SetTriangles(corners);
+  m_floorMesh->SetVertices(vertices);
+  m_floorMesh->SetNormals(std::vector(vertices.size(), Vector3(0, 1, 0)));
+  m_floorMesh->SetTriangles(indices);
   engine::log::Info("Original Cells: {} Optimized Regions: {}", m_cells.size(), blocks.size());
 }
 
@@ -244,7 +244,7 @@ void CombatTerrainRenderer::JoinStraightWalls() {
     }
     if (count == kLongWallTiles && TemplateStraight4) {
       for (std::size_t wall = i; wall < i + kLongWallTiles; ++wall) RemoveTile(m_straight[wall]->Template);
-      first.Template = TemplateStraight4->Instantiate(MiddleOf(first), engine::kNoRotation);
+      first.Template = TemplateStraight4->Instantiate(CenterOf(first), engine::kNoRotation);
     }
     i += count;
   }

@@ -50,7 +50,7 @@ class CombatTerrainRenderer : public engine::Component {
   std::string KeyOf(int x, int y);
   void Resize();
   void ChooseTile(CellInfo& cell);
-  engine::Vector3 MiddleOf(const CellInfo& cell) const;
+  engine::Vector3 CenterOf(const CellInfo& cell) const;
   std::vector<Block> FindFloor();
   void BuildFloor();
   void JoinStraightWalls();

@@ -18,16 +18,16 @@ void ScrollingTexture::OnCreate() {
 void ScrollingTexture::Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) { ScrollOffset = {0, 0}; }
 
 void ScrollingTexture::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
-  const auto is = [&](SimBridge::eEntityFlags flag) { return SimBridge::HasFlag(entityInfo.flags, flag); };
-  if (is(SimBridge::kEF_Deploying)) {
+  const auto hasFlag = [&](SimBridge::eEntityFlags flag) { return SimBridge::HasFlag(entityInfo.flags, flag); };
+  if (hasFlag(SimBridge::kEF_Deploying)) {
     if (TargetMesh) LastMeshPosition = TargetMesh->WorldBounds().center;
-  } else if (is(SimBridge::kEF_Dead)) {
+  } else if (hasFlag(SimBridge::kEF_Dead)) {
     if (TargetMesh) TargetMesh->SetPropertyBlock(nullptr, MaterialIndex);
     SetEnabled(false);
     bIsMoving = false;
   } else if (ScrollMode == ScrollingTextureDriverMode::WhileMoving ||
              ScrollMode == ScrollingTextureDriverMode::MeshPositionDriven) {
-    bIsMoving = is(SimBridge::kEF_Moving);
+    bIsMoving = hasFlag(SimBridge::kEF_Moving);
   }
 }
 
@@ -49,10 +49,10 @@ void ScrollingTexture::OnUpdate() {
 // motion.
 void ScrollingTexture::FollowMesh() {
   const Vector3 center = TargetMesh->WorldBounds().center;
-  const Vector3 way = center - LastMeshPosition;
-  if (way.x == 0 && way.y == 0) return;
-  const float angle = glm::degrees(std::atan2(way.z, way.x));
+  const Vector3 movement = center - LastMeshPosition;
+  if (movement.x == 0 && movement.y == 0) return;
+  const float angle = glm::degrees(std::atan2(movement.z, movement.x));
   const Vector3 forward = engine::AngleAxis(angle, {0, 1, 0}) * (Owner().Rotation() * Vector3(0, 0, 1));
-  ScrollOffset += ScrollRate * engine::Vector2(forward.x, forward.z) * glm::length(way);
+  ScrollOffset += ScrollRate * engine::Vector2(forward.x, forward.z) * glm::length(movement);
   LastMeshPosition = center;
 }

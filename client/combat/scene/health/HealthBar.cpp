@@ -79,14 +79,16 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
     }
   }
   m_shieldBar = {m_shieldBarComponents, m_maxShields};
-  m_shieldBar.SetVisible(false, true);
+  m_shieldBar.SetVisible(/*visible=*/false, /*forced=*/true);
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
   m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
-  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
-  if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
+  UpdateValues(m_maxHealth, m_maxShields, /*stunned=*/false, /*forced=*/true, /*damaged=*/false);
+  if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(engine::Inactive::Included)) {
+    CreatePips(assetCache);
+  }
 }
 
 // At first, only the units of other players show their level: players know the levels of their own units, and all
@@ -100,7 +102,9 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
     if (playerIndex >= m_fighters || level < 0) m_entityLevelWidget = nullptr;
   }
   if (playerIndex >= m_fighters || level < 0) return;
-  if (auto* label = m_entityLevelWidget ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(true) : nullptr) {
+  if (auto* label = m_entityLevelWidget
+                        ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(engine::Inactive::Included)
+                        : nullptr) {
     label->SetText(std::to_string(level));
     label->SetColor(CombatColors::Instance().UnitLevel_Normal);
   }
@@ -110,11 +114,11 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
 void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
   SceneObject* prefab = assetCache.get("UI/Pip");
   if (!prefab) return;
-  const int places = m_entityConfig->Capacity;
-  for (int i = 0; i < places; ++i) {
-    SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
-    made->SetLocalPosition({static_cast<float>(10 * i - 5 * (places - 1)), -10, 0});
-    m_pips.emplace_back(made->Get<Pip>());
+  const int capacity = m_entityConfig->Capacity;
+  for (int i = 0; i < capacity; ++i) {
+    SceneObject* pip = Hux::Util::AddChild(&Owner(), prefab);
+    pip->SetLocalPosition({static_cast<float>(10 * i - 5 * (capacity - 1)), -10, 0});
+    m_pips.emplace_back(pip->Get<Pip>());
     if (m_pips.back()) m_pips.back()->ClearPipState();
   }
 }
@@ -151,12 +155,13 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   m_shieldBar.SetVisible(isShieldVisible, forced);
   m_shieldBar.SetValue(shield);
 
-  const float total = m_maxHealth + m_maxShields;
-  const float left = std::ceil(health) + shield;
-  const bool isHealthVisible = m_isTower || (left > 0 && left < total);
+  const float totalPoints = m_maxHealth + m_maxShields;
+  const float pointsLeft = std::ceil(health) + shield;
+  const bool isHealthVisible = m_isTower || (pointsLeft > 0 && pointsLeft < totalPoints);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const float growth = std::atan(3 * total / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
+    const float growth =
+        std::atan(3 * totalPoints / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
     const float width =
         sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * growth;
     m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);
@@ -206,7 +211,9 @@ void HealthBar::FlashDamage() {
 // Shows a damage number, for developers.
 void HealthBar::ShowLostHealth(float lost) {
   SceneObject* prefab = engine::resources::LoadTemplate("UI/HealthDamage");
-  auto* label = prefab ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(true) : nullptr;
+  auto* label = prefab
+                    ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+                    : nullptr;
   if (label) label->SetText(std::to_string(static_cast<int>(lost)));
 }
 

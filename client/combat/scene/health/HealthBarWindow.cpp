@@ -46,24 +46,24 @@ engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine
   const auto* uiCamera = CameraUtils::UICamera();
   engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
   if (!prefab) return nullptr;
-  engine::SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
+  engine::SceneObject* widget = Hux::Util::AddChild(&Owner(), prefab);
   const engine::Vector3 screenPosition = main->Camera()->WorldToScreen(position);
-  made->SetPosition(uiCamera->ScreenToWorld({screenPosition.x, screenPosition.y, 0}));
-  return made;
+  widget->SetPosition(uiCamera->ScreenToWorld({screenPosition.x, screenPosition.y, 0}));
+  return widget;
 }
 
 void HealthBarWindow::EnergySpent(const EntityConfig& config, const engine::Vector3& position,
                                   WylGameplay::AssetCache& assetCache) {
   if (config.DeployCost == 0) return;
-  auto* made = MakeAt("UI/SharedComponents/Widgets/ui_energySpend_01_pre", position, assetCache);
-  auto* spent = made ? made->Get<EnergySpendBehaviour>() : nullptr;
-  if (spent) spent->init(static_cast<int>(config.DeployCost));
+  auto* widget = MakeAt("UI/SharedComponents/Widgets/ui_energySpend_01_pre", position, assetCache);
+  auto* energySpend = widget ? widget->Get<EnergySpendBehaviour>() : nullptr;
+  if (energySpend) energySpend->init(static_cast<int>(config.DeployCost));
 }
 
 void HealthBarWindow::ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
                                       WylGameplay::AssetCache& assetCache) {
   if (config.DeployDelay <= 0) return;
-  auto* made = MakeAt("UI/obj_neu_deployTimer_01_pre", position, assetCache);
-  auto* timer = made ? made->Get<WylCombatSim::DeployTimer>() : nullptr;
+  auto* widget = MakeAt("UI/obj_neu_deployTimer_01_pre", position, assetCache);
+  auto* timer = widget ? widget->Get<WylCombatSim::DeployTimer>() : nullptr;
   if (timer) timer->StartTimer(config.DeployDelay, 1);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <string_view>
+#include <utility>
 
 #include "client/combat/hud/CombatWindow.h"
 #include "client/combat/scene/looks/MarkedIndicator.h"

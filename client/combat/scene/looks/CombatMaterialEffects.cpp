@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 #include "client/assets/BundleManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using engine::Color;
@@ -128,8 +128,8 @@ void CombatMaterialEffects::SetPowerHighlight(bool enable) {
   if (enable == m_powerHighlighted) return;
   m_powerHighlighted = enable;
   ForEach([enable](MaterialProperties& entry) {
-    const Color& marked = config::CombatColors::Instance().Reticle_Aoe_Local;
-    entry.propertyBlock.SetColor(kDiffuseColor, enable ? marked : OwnColor(entry));
+    const Color& markColor = config::CombatColors::Instance().Reticle_Aoe_Local;
+    entry.propertyBlock.SetColor(kDiffuseColor, enable ? markColor : OwnColor(entry));
   });
 }
 
@@ -148,7 +148,7 @@ void CombatMaterialEffects::ResetFlash() {
 
 bool CombatMaterialEffects::DeservesFlash(float& lastDelta, float delta, const EntityConfig& config, bool layout) {
   if (double{delta} >= -0.01) return false;
-  const bool isNewPace = std::exchange(lastDelta, delta) != delta;
+  const bool isNewPace = engine::SetIfChanged(lastDelta, delta);
   return layout || config.Lifespan == 0 || isNewPace;
 }
 

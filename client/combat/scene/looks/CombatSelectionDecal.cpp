@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -48,7 +49,7 @@ std::map<std::string, CombatSelectionDecalManager::Family, std::less<>> CombatSe
 
 void CombatSelectionDecalManager::Register(CombatSelectionDecal& decal) {
   Family& family = m_decals[decal.ID];
-  if (std::ranges::find(family, &decal) == family.end()) family.push_back(&decal);
+  if (!engine::Contains(family, &decal)) family.push_back(&decal);
 }
 
 void CombatSelectionDecalManager::Unregister(const CombatSelectionDecal& decal) {
@@ -61,20 +62,20 @@ void CombatSelectionDecalManager::Unregister(const CombatSelectionDecal& decal) 
 // Creates a very flat cone whose rim is above its center.
 engine::Mesh* CombatSelectionDecalManager::CreateDecalMesh(const Vector3& center, float radius) {
   constexpr std::uint32_t kSegments = 16;
-  std::array<Vector3, kSegments + 2> places{center};
+  std::array<Vector3, kSegments + 2> vertices{center};
   std::array<engine::Vector2, kSegments + 2> uv{engine::Vector2(0.5f)};
-  std::array<std::uint32_t, 3 * kSegments> corners;
+  std::array<std::uint32_t, 3 * kSegments> indices;
   for (std::uint32_t i = 0; i <= kSegments; ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kSegments;
     const float x = std::sin(angle), z = std::cos(angle);
-    places[i + 1] = center + radius * Vector3(x, 0.1f, z);
+    vertices[i + 1] = center + radius * Vector3(x, 0.1f, z);
     uv[i + 1] = engine::Vector2(0.5f) + 0.5f * engine::Vector2(x, z);
-    if (i < kSegments) std::ranges::copy(std::array{0u, i + 1, i + 2}, &corners[3 * i]);
+    if (i < kSegments) std::ranges::copy(std::array{0u, i + 1, i + 2}, &indices[3 * i]);
   }
   auto* mesh = engine::MakeAsset<engine::Mesh>();
-  mesh->SetVertices(places);
+  mesh->SetVertices(vertices);
   mesh->SetUv(uv);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(indices);
   return mesh;
 }
 
@@ -85,24 +86,24 @@ void CombatSelectionDecalManager::OnUpdate() {
   }
 }
 
-static Vector3 PlaceOfUnit(const CombatSelectionDecal* decal) {
+static Vector3 PositionOfUnit(const CombatSelectionDecal* decal) {
   const engine::SceneObject* unit = decal->Owner().Parent();
   return unit ? unit->Position() : decal->Owner().Position();
 }
 
-static Vector3 MiddleOf(const std::vector<CombatSelectionDecal*>& decals) {
+static Vector3 CenterOf(const std::vector<CombatSelectionDecal*>& decals) {
   Vector3 sum(0);
-  for (const auto* decal : decals) sum += PlaceOfUnit(decal);
+  for (const auto* decal : decals) sum += PositionOfUnit(decal);
   return sum / static_cast<float>(decals.size());
 }
 
 bool CombatSelectionDecalManager::Group(const Family& family) {
   constexpr float kBuffer = 1.5f;
-  const Vector3 middle = MiddleOf(family);
+  const Vector3 familyCenter = CenterOf(family);
   Family group;
   for (CombatSelectionDecal* decal : family) {
-    const Vector3 position = PlaceOfUnit(decal);
-    if (glm::distance(position, middle) > decal->MaxGroupDistance) {
+    const Vector3 position = PositionOfUnit(decal);
+    if (glm::distance(position, familyCenter) > decal->MaxGroupDistance) {
       decal->UpdateMesh(position, decal->IndividualSize);
     } else {
       group.push_back(decal);
@@ -110,9 +111,9 @@ bool CombatSelectionDecalManager::Group(const Family& family) {
     }
   }
   if (group.empty()) return false;
-  const Vector3 center = MiddleOf(group);
+  const Vector3 center = CenterOf(group);
   float reach = 0;
-  for (const auto* decal : group) reach = std::max(reach, glm::distance(PlaceOfUnit(decal), center));
+  for (const auto* decal : group) reach = std::max(reach, glm::distance(PositionOfUnit(decal), center));
   group.front()->UpdateMesh(center, reach + kBuffer);
   return true;
 }

@@ -24,7 +24,7 @@ static const int kColorTint = engine::Property("_ColorTint").Id();
 
 void FadeController::OnStart() {
   std::vector<Renderer*> renderers;
-  Owner().GetAllInChildren(renderers, true);
+  Owner().GetAllInChildren(renderers, engine::Inactive::Included);
   for (Renderer* renderer : renderers) {
     for (const auto& material : renderer->OwnMaterials()) {
       if (material && material->Has(kColorTint)) m_materials.push_back({material, material->GetColor(kColorTint)});

@@ -28,12 +28,12 @@ void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
   const auto& combat = config::CombatConfigManager::Instance()->Data;
   const Entity* entity = data.entity.Get();
   if (!entity || !combat || !entity->Config()->IntersectsAttribute(combat->MarkedIndicatorTargets)) return;
-  const auto own = m_indicators.find(entity->Id());
+  const auto icons = m_indicators.find(entity->Id());
   if (!data.isMarked) {
-    if (own == m_indicators.end()) return;
-    engine::Destroy(own->second.front());
-    own->second.erase(own->second.begin());
-    if (own->second.empty()) m_indicators.erase(own);
+    if (icons == m_indicators.end()) return;
+    engine::Destroy(icons->second.front());
+    icons->second.erase(icons->second.begin());
+    if (icons->second.empty()) m_indicators.erase(icons);
     return;
   }
   engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
@@ -45,8 +45,8 @@ void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
 }
 
 void MarkedIndicator::OnUnitDead(const EntityId& id) {
-  const auto own = m_indicators.find(id);
-  if (own == m_indicators.end()) return;
-  for (const auto& icon : own->second) engine::Destroy(icon);
-  m_indicators.erase(own);
+  const auto icons = m_indicators.find(id);
+  if (icons == m_indicators.end()) return;
+  for (const auto& icon : icons->second) engine::Destroy(icon);
+  m_indicators.erase(icons);
 }

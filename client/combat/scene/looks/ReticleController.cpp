@@ -26,7 +26,10 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   const Quaternion rotation = parent ? glm::inverse(parent->Rotation()) : engine::kNoRotation;
   Place(m_outerReticle, m_outerReticlePrefab, rotation);
   Place(m_innerReticle, m_innerReticlePrefab, rotation);
-  if (auto* fade = m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(true) : nullptr) fade->Init();
+  if (auto* fade =
+          m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(engine::Inactive::Included) : nullptr) {
+    fade->Init();
+  }
   Init();
 }
 
@@ -63,9 +66,9 @@ void ReticleController::OnUpdate() {
   const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - time : time);
   if (m_innerReticle) m_innerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
   if (m_timerWipeMat && !m_isPreview) {
-    const float wiped = m_unSwipe ? 1 - time : time;
+    const float wipedShare = m_unSwipe ? 1 - time : time;
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
-    m_timerWipeMat->SetTextureOffset("_MainTex", {wiped * -0.5f - 0.01f, offset.y});
+    m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
   }
   if (time >= 1 && !m_isOver) ShowEnd();
 }
@@ -129,10 +132,10 @@ void ReticleColor::SetReticleColorForEntity(const Entity& entity) {
 void ReticleColor::SetReticleColor(const engine::Color& color) {
   if (m_materials.empty()) {
     std::vector<engine::Renderer*> renderers;
-    Owner().GetAllInChildren(renderers, true);
+    Owner().GetAllInChildren(renderers, engine::Inactive::Included);
     for (engine::Renderer* renderer : renderers) {
-      const auto& own = renderer->OwnMaterials();
-      m_materials.insert(m_materials.end(), own.begin(), own.end());
+      const auto& rendererMaterials = renderer->OwnMaterials();
+      m_materials.insert(m_materials.end(), rendererMaterials.begin(), rendererMaterials.end());
     }
   }
   for (const auto& material : m_materials) {

@@ -23,17 +23,17 @@ SceneObject* DeployLabel::Create(const SimContextKnob& knob, SceneObject& target
   auto* window = HealthBarWindow::Instance();
   SceneObject* prefab = window ? assetCache.get("UI/DeployLabel") : nullptr;
   if (!prefab) return nullptr;
-  SceneObject* made = Hux::Util::AddChild(&window->Owner(), prefab);
-  HealthBarWindow::Follow(*made, target, {0, 8, 0});
+  SceneObject* labelObject = Hux::Util::AddChild(&window->Owner(), prefab);
+  HealthBarWindow::Follow(*labelObject, target, {0, 8, 0});
   const std::int32_t level =
       WylGameplay::PlayerManager::GetInstance()->GetUnitLevelForPlayer(knob, playerIdx, config.id);
-  if (auto* label = made->GetInChildren<toolkit::Label>(true)) {
+  if (auto* label = labelObject->GetInChildren<toolkit::Label>(engine::Inactive::Included)) {
     label->SetText(Hux::Localizer::Substitute("ID_COMBAT_ENTITY_DEPLOY")
                        .Param("id", config.FlavorName())
                        .Param("level", std::to_string(level))
                        .Build());
   }
-  return made;
+  return labelObject;
 }
 
 void DeployTimer::ShowClock(bool show) {
@@ -52,11 +52,11 @@ void DeployTimer::OnUpdate() {
   if (m_deployTime <= 0 || !m_wipeTexture) return engine::Destroy(&Owner());
   const bool hadBegun = m_timeElapsed > m_startDelay;
   m_timeElapsed += FrameTime();
-  const float run = m_timeElapsed - m_startDelay;
-  if (run < 0) return;
+  const float elapsed = m_timeElapsed - m_startDelay;
+  if (elapsed < 0) return;
   if (!hadBegun) ShowClock(true);
-  m_wipeTexture->SetFillAmount(run / m_deployTime);
-  if (run < m_deployTime) return;
+  m_wipeTexture->SetFillAmount(elapsed / m_deployTime);
+  if (elapsed < m_deployTime) return;
   Owner().SetActive(false);
   engine::Destroy(&Owner(), 1);
 }
@@ -66,7 +66,9 @@ void DeployTimer::OnUpdate() {
 REGISTER_CLASS(EnergySpendBehaviour, engine::Component);
 
 void EnergySpendBehaviour::init(int amount) {
-  if (auto* label = Owner().GetInChildren<toolkit::Label>(true)) label->SetText(std::to_string(amount));
+  if (auto* label = Owner().GetInChildren<toolkit::Label>(engine::Inactive::Included)) {
+    label->SetText(std::to_string(amount));
+  }
 }
 
 void EnergySpendBehaviour::OnUpdate() {

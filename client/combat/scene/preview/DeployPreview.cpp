@@ -38,14 +38,14 @@ DeployPreview::DeployPreview(SimContextKnob& knob, SimEntityManager& entityManag
       m_unitGhostObjs(entityManager.DeployPreviews().CreatePreviews(config, position, playerIdx)) {
   for (const auto& ghost : m_unitGhostObjs) ghost->SetParent(m_previewRoot.Get());
   if (!m_unitGhostObjs.empty()) {
-    SceneObject& middle = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
-    m_labelObj = DeployLabel::Create(*m_simKnob, middle, config, playerIdx, entityManager.Assets());
+    SceneObject& middleUnit = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
+    m_labelObj = DeployLabel::Create(*m_simKnob, middleUnit, config, playerIdx, entityManager.Assets());
   }
   if (m_isSpecialPower) {
     AddPowerRings();
   } else {
-    if (const SceneObject* spot = entityManager.Assets().get("obj_deploySpot_01_pre")) {
-      m_squareObj = spot->Instantiate(m_previewRoot.Get());
+    if (const SceneObject* spotPrefab = entityManager.Assets().get("obj_deploySpot_01_pre")) {
+      m_squareObj = spotPrefab->Instantiate(m_previewRoot.Get());
       if (config.HasAttribute("Building")) m_squareObj->SetLocalScale(m_squareObj->LocalScale() * config.LogicRadius);
     }
     AddRangeRings(entityManager);
@@ -61,7 +61,7 @@ void DeployPreview::AddPowerRings() {
   const float radius = CombatViewUtils::GetRadiusAoE(m_entityConfig);
   const bool isLocal = m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex();
   for (const auto& ghost : m_unitGhostObjs) {
-    auto* reticle = ghost->GetInChildren<ReticleController>(true);
+    auto* reticle = ghost->GetInChildren<ReticleController>(engine::Inactive::Included);
     if (!reticle) {
       engine::log::Error("Missing ReticleController Component for power: {}", m_entityConfig.id);
       continue;

@@ -49,8 +49,8 @@ SceneObject* DeployPreviewManager::CreatePreviewRecursive(const EntityConfig& co
   MakeGhostly(*ghost);
   if (auto* entity = ghost->Get<Entity>()) entity->DisplayAsPreview(config);
   for (const std::string& child : config.ChildrenArray()) {
-    if (const EntityConfig* mounted = rules.EntityConfigs.Find(child)) {
-      CreatePreviewRecursive(*mounted, position, rotation)->SetParent(ghost);
+    if (const EntityConfig* riderConfig = rules.EntityConfigs.Find(child)) {
+      CreatePreviewRecursive(*riderConfig, position, rotation)->SetParent(ghost);
     }
   }
   return ghost;
@@ -58,9 +58,9 @@ SceneObject* DeployPreviewManager::CreatePreviewRecursive(const EntityConfig& co
 
 void DeployPreviewManager::MakeGhostly(SceneObject& object) {
   if (!m_ghostMaterial) {
-    const auto* ghostly = BundleManager::Load<engine::Material>("ui3d_deploy_01_mat");
-    if (!ghostly) return;
-    m_ghostMaterial = engine::MakeAsset<engine::Material>(*ghostly);
+    const auto* material = BundleManager::Load<engine::Material>("ui3d_deploy_01_mat");
+    if (!material) return;
+    m_ghostMaterial = engine::MakeAsset<engine::Material>(*material);
   }
   for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(object)) {
     if (renderer->castShadows == engine::Renderer::Shadows::Only) continue;

@@ -20,7 +20,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Zentro::Response;
 
@@ -41,12 +42,12 @@ AvEManager::Run AvEManager::GetAvEData(std::string_view aveId) const {
 }
 
 AvEManager::Run AvEManager::GetNextEndingAvEData() const {
-  Run next;
+  Run nextRun;
   for (const Run& run : aves) {
     if (run->status != AvE::AvEStatus::Active || run->endTS <= Hux::Time::Now()) continue;
-    if (!next || run->endTS < next->endTS) next = run;
+    if (!nextRun || run->endTS < nextRun->endTS) nextRun = run;
   }
-  return next;
+  return nextRun;
 }
 
 AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const { return engine::FindByKey(instances, id); }
@@ -62,7 +63,7 @@ const std::vector<AvEManager::Run>& AvEManager::ActiveAvEs() {
 bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
   return std::ranges::any_of(aves, [&](const Run& run) {
     const auto* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
-    return run->status == AvE::AvEStatus::Active && player && std::ranges::count(player->commanders, commanderId) > 0;
+    return run->status == AvE::AvEStatus::Active && player && engine::Contains(player->commanders, commanderId);
   });
 }
 
@@ -126,16 +127,18 @@ void AvEManager::UpdateInstance(const Instance& instance) {
   } else {
     engine::log::Warning("Failed to find group: {}", instance->aveId);
   }
-  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
+  engine::NotifyAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::RemoveAvEData(std::string_view aveId) {
   const std::string id(aveId);  // a copy, as aveId may belong to the run that is removed
   const Run run = GetAvEData(id);
   if (!run) return;
-  std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
+  std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == id; });
   for (const std::string& instanceId : run->instanceIds) {
-    if (instances.erase(instanceId) > 0) engine::TellAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
+    if (instances.erase(instanceId) > 0) {
+      engine::NotifyAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
+    }
   }
 }
 
@@ -144,24 +147,24 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
 void AvEManager::OnCreated(const Run& run) {
   if (!run) return;
   aves.push_back(run);
-  engine::TellAll("AvEManager.OnAvECreated", OnAvECreated, run);
+  engine::NotifyAll("AvEManager.OnAvECreated", OnAvECreated, run);
 }
 
 void AvEManager::Replace(const Run& run) {
-  std::erase_if(aves, [&](const Run& known) { return known->aveId == run->aveId; });
+  std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == run->aveId; });
   aves.push_back(run);
 }
 
 void AvEManager::OnUpdated(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::OnResolved(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
+  engine::NotifyAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
 }
 
 void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"].Text()); }
@@ -171,15 +174,15 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   auto* toasts = ToasterManager::Instance();
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
-  const auto go = [instance] {
+  const auto onTap = [instance] {
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
   };
-  toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
+  toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, onTap, AlertStyle::Good);
 }
 
 void AvEManager::OnRewardOptions(const RewardOptions& options) {
   if (!options) return;
-  engine::TellAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
+  engine::NotifyAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
   // The battle's own data is gone before its rewards arrive, so only the id is compared.
   if (options->combatId == _joinedCombatId) _activeCombatRewardOptions = options;
 }
@@ -201,7 +204,7 @@ void AvEManager::StartNewAvE(const std::string& aveConfigId, const OnStarted& ca
 void AvEManager::Join(const std::string& instanceId, const std::vector<std::string>& commanderIds,
                       const OnDone& callback) {
   const auto run =
-      engine::FindIf(aves, [&](const Run& each) { return std::ranges::count(each->instanceIds, instanceId) > 0; });
+      engine::FindIf(aves, [&](const Run& each) { return engine::Contains(each->instanceIds, instanceId); });
   if (run) return _api->Join(run->aveId, instanceId, commanderIds, callback);
   if (callback) callback(Response::UnknownError());
 }
@@ -214,22 +217,22 @@ void AvEManager::MarkRewardsViewed(const std::string& aveId, const OnDone& callb
   if (!results || results->status != AvE::ParticipantResultsStatus::None) return;
   results->status = AvE::ParticipantResultsStatus::Viewed;
   _api->MarkRewardsViewed(aveId, callback);
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) {
   const Run run = GetAvEData(aveId);
   auto* results = run ? AvEUtils::GetLocalUserResults(*run) : nullptr;
   if (!results || results->status == AvE::ParticipantResultsStatus::Claimed) return;
-  const auto before = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
-  _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
+  const auto oldStatus = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
+  _api->ClaimRewards(aveId, [this, run, results, oldStatus, callback](const std::string& error) {
     if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
-      results->status = before;
-      engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+      results->status = oldStatus;
+      engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
     }
     if (callback) callback(error);
   });
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 // ---- On the map
@@ -262,13 +265,13 @@ void AvEManager::MovePlayer(const std::string& instanceId, std::int32_t nodeId, 
 
 void AvEManager::ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {
   using Claimed = AvEAPI::ClaimNodeRewardResponse;
-  const auto keep = [this, instanceId, nodeId, callback](const std::string& error, const Claimed& claimed) {
+  const auto onReply = [this, instanceId, nodeId, callback](const std::string& error, const Claimed& claimed) {
     const Instance instance = GetInstanceData(instanceId);
     AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
     if (node && !claimed.rewardOptions.empty()) node->rewardOptions[LocalPlayerUtils::uid()] = claimed.rewardOptions;
     if (callback) callback(error);
   };
-  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(keep));
+  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(onReply));
 }
 
 void AvEManager::SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
@@ -284,7 +287,7 @@ void AvEManager::MarkDeckViewed(const std::string& instanceId, const OnDone& cal
   if (!player) return;
   player->deckTS = Hux::Time::Now();
   _api->MarkDeckViewed(instanceId, callback);
-  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
+  engine::NotifyAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
@@ -388,7 +391,7 @@ void AvEManager::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&
 
 void AvEManager::Update() {
   for (std::size_t i = 0; i < aves.size(); ++i) {
-    if (aves[i]->endTS >= Hux::Time::Now() || std::exchange(aves[i]->ended, true)) continue;
+    if (aves[i]->endTS >= Hux::Time::Now() || !engine::SetIfChanged(aves[i]->ended, true)) continue;
     TryToEnd(aves[i]->aveId);
   }
 }

@@ -100,16 +100,16 @@ TEST_F(AvEManagerTest, RefusedClaimCanBeRetried) {
   Push("AvEResolved", RunText(R"("status": 2, "results": [{"uid": 7, "status": 1}], )"));
   Refuse("/ave/claimRewards/", "^Not now.");
   std::string answer = "none";
-  const auto hear = [&](const std::string& error) { answer = error; };
+  const auto onReply = [&](const std::string& error) { answer = error; };
   const auto status = [&] { return AvEUtils::GetLocalUserResults(*runs->GetAvEData("raid"))->status; };
-  runs->ClaimRewards("raid", hear);
+  runs->ClaimRewards("raid", onReply);
   EXPECT_EQ(status(), Status::Claimed) << "a claim must show at once, so that a second tap does nothing";
-  runs->ClaimRewards("raid", hear);
+  runs->ClaimRewards("raid", onReply);
   EXPECT_TRUE(Until(world, [&] { return answer != "none"; }));
   EXPECT_EQ(answer, "Not now.");
   EXPECT_EQ(status(), Status::Viewed);
   Reply("/ave/claimRewards/", {});
-  runs->ClaimRewards("raid", hear);
+  runs->ClaimRewards("raid", onReply);
   EXPECT_TRUE(Until(world, [&] { return answer.empty(); }));
   EXPECT_EQ(status(), Status::Claimed);
   EXPECT_EQ(Calls("/ave/claimRewards/").size(), 2u);
@@ -117,13 +117,13 @@ TEST_F(AvEManagerTest, RefusedClaimCanBeRetried) {
 
 TEST_F(AvEManagerTest, FetchingMapAlwaysCallsBack) {
   std::vector<std::string> answers;
-  const auto hear = [&](const std::string& error, const AvEManager::Instance& map) {
+  const auto onMap = [&](const std::string& error, const AvEManager::Instance& map) {
     answers.push_back(map ? map->_id : error.empty() ? "nothing" : "error");
   };
   Push("AvECreated", RunText());
   for (const char* reply : {"null", "{}", R"({"mapWidth": "wide"})", kBoat}) {
     Reply("/ave/fetchInstance/", JSON::Parse(reply));
-    runs->FetchInstance("boat", hear);
+    runs->FetchInstance("boat", onMap);
     const std::size_t count = answers.size() + 1;
     EXPECT_TRUE(Until(world, [&] { return answers.size() == count; })) << reply;
   }

@@ -14,10 +14,8 @@ namespace {
 
 using engine::DevMenu;
 
-AvEManager* Runs() { return Hux::Zentro::Hub::Find<AvEManager>(); }  // null before there is a hub
-
 AvEManager::Run NextRun() {
-  const AvEManager* runs = Runs();
+  const AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   return runs ? runs->GetNextEndingAvEData() : nullptr;
 }
 
@@ -28,9 +26,10 @@ void Join() {
   const auto well =
       engine::FindIf(LocalPlayerUtils::GetCommanders(), [](const auto& each) { return each->health >= 1; });
   if (!well) return;
-  Runs()->Join(run->instanceIds.front(), {well->commanderId}, [](const std::string& error) {
-    engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
-  });
+  Hux::Zentro::Hub::Find<AvEManager>()->Join(
+      run->instanceIds.front(), {well->commanderId}, [](const std::string& error) {
+        engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
+      });
 }
 
 // Does what the attack button over the first island with an available battle does.
@@ -48,13 +47,20 @@ std::string Squad(const AvE::AvEData& run) { return AvEUtils::GetInstanceIdWithL
 
 const DevMenu join("Islands/Join", Join);
 const DevMenu attack("Islands/Attack", Attack);
-const DevMenu points("Islands/Ten action points",
-                     InRun<[](const AvE::AvEData& run) { Runs()->DebugIncActionPoints(run.aveId, 10); }>);
-const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs()->DebugRevealMap(Squad(run)); }>);
-const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs()->DebugKillElite(Squad(run)); }>);
+const DevMenu points(
+    "Islands/Ten action points",
+    InRun<[](const AvE::AvEData& run) { Hux::Zentro::Hub::Find<AvEManager>()->DebugIncActionPoints(run.aveId, 10); }>);
+const DevMenu reveal(
+    "Islands/Reveal all",
+    InRun<[](const AvE::AvEData& run) { Hux::Zentro::Hub::Find<AvEManager>()->DebugRevealMap(Squad(run)); }>);
+const DevMenu boss(
+    "Islands/Beat a boss",
+    InRun<[](const AvE::AvEData& run) { Hux::Zentro::Hub::Find<AvEManager>()->DebugKillElite(Squad(run)); }>);
 const DevMenu overview(
     "Islands/Overview",
     InRun<[](const AvE::AvEData& run) { ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{run.aveId}); }>);
-const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs()->DebugGrantRewards(run.aveId); }>);
+const DevMenu end(
+    "Islands/End the run",
+    InRun<[](const AvE::AvEData& run) { Hux::Zentro::Hub::Find<AvEManager>()->DebugGrantRewards(run.aveId); }>);
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "client/rules/ave/AvEData.h"

@@ -30,11 +30,11 @@ ElementPtr AvEBossProgressSquadElementView::Render() {
   auto root = GetComponentRoot();
   auto sign = root->Add(
       Prefab(std::to_string(props->index), "UI/SharedComponents/AvE/AvEBossProgressSquadElement", {}, Flags::PooledUI));
-  const auto add = [&](const char* name, Style style) {
+  const auto addStyle = [&](const char* name, Style style) {
     sign->Add(Bind(name, GOP().SetIsRendering(props->style == style)));
   };
-  add("Undiscovered", Style::Undiscovered);
-  add("Discovered", Style::Discovered);
-  add("Defeated", Style::Defeated);
+  addStyle("Undiscovered", Style::Undiscovered);
+  addStyle("Discovered", Style::Discovered);
+  addStyle("Defeated", Style::Defeated);
   return root;
 }

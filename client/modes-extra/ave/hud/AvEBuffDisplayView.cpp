@@ -10,12 +10,12 @@ ReactiveViewLayer::ElementPtr AvEBuffDisplayView::Element(const Properties& prop
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(props.buffId);
   const std::string name =
       unit ? unit->FlavorName() : Hux::Localizer::GetString("ID_STAT_OBJECT_FILTER_" + props.buffId);
-  const std::string gained = Hux::Localizer::Substitute("ID_LEVEL_DISP_COUNT", "number", props.count);
+  const std::string levelText = Hux::Localizer::Substitute("ID_LEVEL_DISP_COUNT", "number", props.count);
   auto entry =
       ViewContext::Prefab(props.buffId, "UI/SharedComponents/AvE/AvEBuffDisplayWidget", {}, ViewContext::Flags::UI);
   entry->Add(ViewContext::Bind("IconContainer"))
       ->Add(UnitIconView::Element("Icon", {.unitId = props.buffId, .showBorder = true}));
   entry->Add(ViewContext::Bind(
-      "Label", ViewContext::GOP().SetLabelText(fmt::format("{}\n[c][00ff00]+{}[-][/c]", name, gained))));
+      "Label", ViewContext::GOP().SetLabelText(fmt::format("{}\n[c][00ff00]+{}[-][/c]", name, levelText))));
   return entry;
 }

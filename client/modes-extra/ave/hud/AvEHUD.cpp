@@ -216,18 +216,18 @@ std::int32_t AvEHUD::LocalPlayerArmyPower() {
 void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   if (!IsNear()) return;
   const AvE::InstanceData& instance = *aveState->InstanceData;
-  auto shown = instance.bookmarks;
-  std::erase_if(shown, [&](const Hux::Zentro::Bookmark& mark) {
+  auto bookmarks = instance.bookmarks;
+  std::erase_if(bookmarks, [&](const Hux::Zentro::Bookmark& mark) {
     const HexPos pos{mark.q, mark.r};
     return !IslandAt(pos) || (selected && selected->pos != pos);
   });
-  if (shown.empty()) return;
+  if (bookmarks.empty()) return;
   const auto toWorld = [](HexPos pos) {
     const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
     return island ? island->pos : AvEUtils::HexToWorld(pos);
   };
   root.Add(Element<BookmarkOverlay>("Bookmarks " + instance._id,
-                                    {.bookmarks = std::move(shown),
+                                    {.bookmarks = std::move(bookmarks),
                                      .getWorldPos = toWorld,
                                      .worldOffset = {0, AvEUIConfig::Instance().BookmarkOffset, 0}}));
 }
@@ -300,7 +300,7 @@ MenuItemData AvEHUD::AvEAttackButton() {
 const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& instance,
                                                      const AvE::InstanceParticipantData* participant) {
   if (!participant) return nullptr;
-  const Node* nearest = nullptr;
+  const Node* nearestNode = nullptr;
   std::int32_t nearestDistance = std::numeric_limits<std::int32_t>::max();
   for (const Node& node : instance.nodes) {
     const bool canHold = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
@@ -309,9 +309,9 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
     const std::int32_t distance = WorldShared::HexUtils::GetHexDistance(participant->pos, node.pos);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
-    nearest = &node;
+    nearestNode = &node;
   }
-  return nearest;
+  return nearestNode;
 }
 
 const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/kit/FromScreen.h"

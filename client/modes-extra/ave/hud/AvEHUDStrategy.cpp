@@ -67,8 +67,9 @@ float AvEHUD::GetDynamicStratPipScale() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   const float zoom = director ? director->CurrentZoom() : 0;
-  const float far = std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
-  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - far);
+  const float farShare =
+      std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
+  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - farShare);
 }
 
 void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const {
@@ -116,16 +117,16 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
 // During a replay, only the local player is shown.
 void AvEHUD::AddParticipantIcons(ViewElement& root) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
-  UserProfileStore& known = UserProfileStore::Instance();
+  UserProfileStore& profiles = UserProfileStore::Instance();
   for (const auto& [uid, participant] : instance.participants) {
     const bool isLocal = uid == LocalPlayerUtils::uid();
     const Vector3* island = IslandAt(participant.pos);
     if (!island || (!isLocal && aveState->IsReplaying())) continue;
-    std::string icon = known.GetUserPicture(uid);
+    std::string icon = profiles.GetUserPicture(uid);
     if (icon.empty()) continue;
     root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
                                                  {.icon = std::move(icon),
-                                                  .name = known.GetUserName(uid),
+                                                  .name = profiles.GetUserName(uid),
                                                   .isLocal = isLocal,
                                                   .getWorldPos = [position = *island] { return position; }}));
   }

@@ -110,13 +110,13 @@ void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
 void AvENodeInfoOverlay::AddRewards(ViewElement& layout) const {
   constexpr const char* kId = "AvENodeInfoDuoRewardView";
   const NodeType type = props->nodeData->type;
-  AvENodeInfoRewardProperties shown;
-  shown.nodeData = props->nodeData;
-  shown.nodeConfig = props->nodeConfig;
+  AvENodeInfoRewardProperties rewardProperties;
+  rewardProperties.nodeData = props->nodeData;
+  rewardProperties.nodeConfig = props->nodeConfig;
   layout.Add(BindOptional("BottomContainer"))
-      ->Add(type == NodeType::Boss       ? AvENodeInfoSingleGridView::Element(kId, std::move(shown))
-            : type == NodeType::MiniBoss ? AvENodeInfoDuoRewardView::Element(kId, std::move(shown))
-                                         : AvENodeInfoDuoRewardGridView::Element(kId, std::move(shown)));
+      ->Add(type == NodeType::Boss       ? AvENodeInfoSingleGridView::Element(kId, std::move(rewardProperties))
+            : type == NodeType::MiniBoss ? AvENodeInfoDuoRewardView::Element(kId, std::move(rewardProperties))
+                                         : AvENodeInfoDuoRewardGridView::Element(kId, std::move(rewardProperties)));
 }
 
 static std::string ArchetypeOf(const AvEState& state, const std::string& commanderId) {

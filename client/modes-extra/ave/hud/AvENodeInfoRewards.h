@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/rules/ave/AvEData.h"

@@ -16,6 +16,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraModeTransition.h"
+#include "engine/core/SetIfChanged.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -28,11 +29,11 @@ static constexpr const char* sOverlayPrefabs[] = {
     "UI/SharedComponents/AvE/AvECombatStackOverlay", "UI/SharedComponents/AvE/AvEBossOverlay",
     "UI/SharedComponents/AvE/AvEArmyPowerIconOnlyOverlay"};
 
-engine::Color AvENodeOverlay::PowerColor(std::int32_t own, std::int32_t enemy) {
+engine::Color AvENodeOverlay::PowerColor(std::int32_t ownPower, std::int32_t enemyPower) {
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return engine::Color(1);
-  const float ratio =
-      enemy > 0 ? static_cast<float>(own) / static_cast<float>(enemy) : std::numeric_limits<float>::max();
+  const float ratio = enemyPower > 0 ? static_cast<float>(ownPower) / static_cast<float>(enemyPower)
+                                     : std::numeric_limits<float>::max();
   return config->GetCombatInfo(ratio).textColor;
 }
 
@@ -46,7 +47,7 @@ bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const Sta
                   newProps.localPlayerArmyPower};
   const bool hasNames =
       node.cleared != 0 || std::ranges::any_of(node.npcData, [](const NPCData& npc) { return npc.cleared != 0; });
-  return std::exchange(seen_, look) != look || hasNames;
+  return engine::SetIfChanged(seen_, look) || hasNames;
 }
 
 ElementPtr AvENodeOverlay::Render() {
@@ -69,28 +70,30 @@ ElementPtr AvENodeOverlay::Render() {
 
 ElementPtr AvENodeOverlay::EnemyOverlay() {
   const AvE::NodeData& node = *props->node;
-  const NPCData& first = node.npcData.front();
+  const NPCData& firstNpc = node.npcData.front();
   if (node.type == NodeType::MiniBoss) return MiniBossOverlay();
   if (node.type == NodeType::Boss) {
-    if (IsNear()) return BossOverlay(first);
-    return AvEUtils::GetNodeStatus(node) == NodeStatus::Actionable ? ArmyPowerOverlay(first) : nullptr;
+    if (IsNear()) return BossOverlay(firstNpc);
+    return AvEUtils::GetNodeStatus(node) == NodeStatus::Actionable ? ArmyPowerOverlay(firstNpc) : nullptr;
   }
   if (!node.IsNormalCombat() || AvEUtils::IsCleared(node)) return nullptr;
-  if (!IsNear()) return ArmyPowerOverlay(first);
-  return GenericOverlay(IsWounded(first) ? OverlayType::ArmyPowerAndHealth : OverlayType::ArmyPower, first, All);
+  if (!IsNear()) return ArmyPowerOverlay(firstNpc);
+  return GenericOverlay(IsWounded(firstNpc) ? OverlayType::ArmyPowerAndHealth : OverlayType::ArmyPower, firstNpc, All);
 }
 
 ElementPtr AvENodeOverlay::MiniBossOverlay() {
   const AvE::NodeData& node = *props->node;
   const std::int32_t next = AvEUtils::GetFirstNonClearedNPCIndex(node);
-  const auto at = [&](std::int32_t index) -> const NPCData& { return node.npcData[static_cast<std::size_t>(index)]; };
+  const auto npcAt = [&](std::int32_t index) -> const NPCData& {
+    return node.npcData[static_cast<std::size_t>(index)];
+  };
   const bool isCleared = AvEUtils::IsCleared(node);
-  if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(at(next));
+  if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(npcAt(next));
   if (isCleared || AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node)) {
-    const std::int32_t last = AvEUtils::GetLastClearedNPCIndex(node);
-    return last < 0 ? nullptr : ClearedByCard(at(last).cleared);
+    const std::int32_t lastCleared = AvEUtils::GetLastClearedNPCIndex(node);
+    return lastCleared < 0 ? nullptr : ClearedByCard(npcAt(lastCleared).cleared);
   }
-  return next < 0 ? nullptr : CombatStackOverlay(at(next), next + 1, isCleared);
+  return next < 0 ? nullptr : CombatStackOverlay(npcAt(next), next + 1, isCleared);
 }
 
 ElementPtr AvENodeOverlay::ArmyPowerOverlay(const NPCData& npc) {
@@ -129,10 +132,10 @@ void AvENodeOverlay::AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std:
 }
 
 ElementPtr AvENodeOverlay::ClearedByCard(std::int64_t uid) const {
-  UserProfileStore& known = UserProfileStore::Instance();
+  UserProfileStore& profiles = UserProfileStore::Instance();
   auto card = Prefab("ArmyPowerOverlay", "UI/SharedComponents/AvE/AvEClearedByOverlay", {}, Flags::PooledUI);
-  card->Add(Bind("Name", GOP().SetLabelText(known.GetUserName(uid))));
-  card->Add(Bind("Icon", GOP().SetTexturePath(known.GetUserPicturePath(uid))));
+  card->Add(Bind("Name", GOP().SetLabelText(profiles.GetUserName(uid))));
+  card->Add(Bind("Icon", GOP().SetTexturePath(profiles.GetUserPicturePath(uid))));
   card->Add(Bind("Description",
                  GOP().SetLabelText(props->node->npcData.empty() ? "ID_AVE_CLEARED_BY" : "ID_AVE_DEFEATED_BY")));
   return card;
@@ -180,8 +183,8 @@ void AvENodeOverlay::ComponentDidMount() {
 void AvENodeOverlay::Tick() {
   const AvENodeUIConfig& config = AvEUIConfig::Instance().GetNodeConfig(props->node->type);
   if (powerOverlay) {
-    const engine::Vector3 above = IsNear() ? config.OverlayOffset : engine::Vector3(0);
-    uiHelper->SetPosition(*powerOverlay, above, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
+    const engine::Vector3 worldOffset = IsNear() ? config.OverlayOffset : engine::Vector3(0);
+    uiHelper->SetPosition(*powerOverlay, worldOffset, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
   }
   if (pick && pick->refGameObject) uiHelper->SetPosition(*pick->refGameObject, config.GuitarPickOffset);
 }

@@ -28,7 +28,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   enum PowerVisibilityFlags { None = 0, Text = 1, Icon = 2, HealthBar = 4, Background = 8, All = 0x0FFF'FFFF };
 
   // Returns the color for an enemy's power, depending on how it compares with the player's own.
-  static engine::Color PowerColor(std::int32_t own, std::int32_t enemy);
+  static engine::Color PowerColor(std::int32_t ownPower, std::int32_t enemyPower);
   static bool IsWounded(const AvE::NPCData& npc) { return npc.commanderHealth > 0 && npc.commanderHealth < 1; }
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -11,6 +11,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraCapture.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -55,7 +56,7 @@ void AvEStratSnapView::UpdateFromProps() {
 // ---- Capturing
 
 void AvEStratSnapView::StartCapture() {
-  if (!initialized || std::exchange(isCapturing_, true)) return;
+  if (!initialized || !engine::SetIfChanged(isCapturing_, true)) return;
   Hux::Coroutines::Run(CaptureSoon(this));
 }
 
@@ -71,8 +72,8 @@ engine::Routine AvEStratSnapView::CaptureSoon(engine::Ref<AvEStratSnapView> view
 void AvEStratSnapView::Capture() {
   const engine::Camera* world = WorldCameraStore::Instance().Camera();
   if (!world) return engine::log::Error("World Camera null");
-  const CaptureCameraRenderer* spare = CaptureCameraRenderer::Instance();
-  engine::Camera* camera = spare ? spare->cam.Get() : nullptr;
+  const CaptureCameraRenderer* captureRenderer = CaptureCameraRenderer::Instance();
+  engine::Camera* camera = captureRenderer ? captureRenderer->cam.Get() : nullptr;
   if (!camera) return engine::log::Error("Capture Camera null");
   if (!fogController) return engine::log::Error("Fog Controller null");
   if (!tex) return;
@@ -85,14 +86,14 @@ void AvEStratSnapView::Capture() {
     high = {map.extents->max.q + kMargin, map.extents->max.r + kMargin};
   }
   constexpr float kHeight = 150;
-  const HexPos middle{(low.q + high.q) / 2, (low.r + high.r) / 2};
+  const HexPos center{(low.q + high.q) / 2, (low.r + high.r) / 2};
   const float aspect = static_cast<float>(std::max(tex->Width(), 1)) / static_cast<float>(std::max(tex->Height(), 1));
   const CurveManager& settings = CurveManager::Instance();
   const int width = std::max(settings.BlurResolution, 1);
   const int height = std::max(static_cast<int>(std::ceil(static_cast<float>(width) / aspect)), 1);
   camera->CopySettings(*world);
   camera->cullingMask = engine::layers::Mask({"Default"});
-  camera->Owner().SetPosition(AvEUtils::HexToWorld(middle) + Vector3(0, kHeight, 0));
+  camera->Owner().SetPosition(AvEUtils::HexToWorld(center) + Vector3(0, kHeight, 0));
   camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
   camera->isOrthographic = true;
   camera->orthographicSize = (AvEUtils::HexToWorld(high).z - AvEUtils::HexToWorld(low).z) / 2;
@@ -108,13 +109,13 @@ void AvEStratSnapView::Capture() {
   }
   fogController->UpdateMesh(*camera);
 
-  RenderTexture* drawn = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
-                                                     std::max(settings.BlurAntiAliasing, 1));
-  const engine::Held<RenderTexture> before = std::exchange(camera->target, drawn);
+  RenderTexture* snapshot = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
+                                                        std::max(settings.BlurAntiAliasing, 1));
+  const engine::Held<RenderTexture> oldTarget = std::exchange(camera->target, snapshot);
   camera->Render();
-  camera->target = before;
+  camera->target = oldTarget;
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
   picture->SetWrap(engine::Texture::Wrap::Clamp);
-  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(drawn, *picture, false));
-  RenderTexture::ReleaseTemporary(drawn);
+  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, false));
+  RenderTexture::ReleaseTemporary(snapshot);
 }

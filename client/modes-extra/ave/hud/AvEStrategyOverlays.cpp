@@ -50,8 +50,8 @@ void AvEStrategyNodeConnectionOverlay::Tick() {
   auto* sprite = refGameObject ? refGameObject->Get<toolkit::Sprite>() : nullptr;
   if (!uiHelper || !sprite) return;
   const Vector2 offset = uiHelper->GetLocalUIPos(props->end) - uiHelper->GetLocalUIPos(props->start);
-  const auto turned = engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)), {0, 0, 1});
-  if (turned != refGameObject->LocalRotation()) refGameObject->SetLocalRotation(turned);
+  const auto rotation = engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)), {0, 0, 1});
+  if (rotation != refGameObject->LocalRotation()) refGameObject->SetLocalRotation(rotation);
   const int length = static_cast<int>(glm::length(offset));
   if (length != sprite->Width()) sprite->SetDimensions(length, sprite->Height());
   uiHelper->SetPosition(*refGameObject, GetWorldPosition());

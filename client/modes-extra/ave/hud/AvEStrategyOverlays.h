@@ -17,7 +17,8 @@ using AvEStrategyPipOverlay = StrategyPipOverlay;  // the icon of an island; the
 
 struct AvEStrategyNodeConnectionProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 start{0}, end{0};  // world positions
-  float delay = 0, revealTime = 0;   // seconds before the fade-in, and its duration
+  float delay = 0;                   // seconds before the fade-in
+  float revealTime = 0;              // duration of the fade-in, in seconds
 };
 
 // The line between two connected islands.

@@ -56,7 +56,7 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
   static const int world = engine::layers::Find("World");
   const int layer = isCaptured ? engine::layers::kDefault : world;
   const auto& instance = store->InstanceData;
-  const auto& standing = GetParticipantLookup();
+  const auto& participants = GetParticipantLookup();
   const float revealTime = GetRevealTime();
   for (const AvE::NodeData& node : instance->nodes) {
     const NodeStatus status = AvEUtils::GetNodeStatus(node);
@@ -68,7 +68,7 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
     nodes.Add(Element<AvENodeView>(node.pos.ToString(),
                                    {.instanceData = instance,
                                     .node = std::shared_ptr<const AvE::NodeData>(instance, &node),
-                                    .participantData = engine::FindByKey(standing, node.pos),
+                                    .participantData = engine::FindByKey(participants, node.pos),
                                     .isVisible = IsNear(),
                                     .inAttackRange = canAttack,
                                     .layer = layer,

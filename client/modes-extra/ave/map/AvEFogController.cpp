@@ -12,6 +12,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/render/GraphicsUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
@@ -106,14 +107,14 @@ void AvEFogController::InitForCapture(int width, int height) {
 AvEFogController::HexInfo& AvEFogController::GetHex(int x, int y) {
   std::optional<HexInfo>& hex = m_hexes.At(x, y);
   if (hex) return *hex;
-  const auto scale = m_scaleMultipliers.find({x, y});
+  const float* scale = engine::FindByKey(m_scaleMultipliers, {x, y});
   hex.emplace();
   hex->ID = m_nextId++;
   hex->m_currentColor = ColorHidden;
   hex->center = {
       static_cast<float>(x) * HEX_PIXEL_WIDTH + (y % 2 != 0 ? HEX_PIXEL_WIDTH / 2 : 0),
       static_cast<float>(m_textureSize) - HEX_PIXEL_HEIGHT - static_cast<float>(y) * HEX_PIXEL_VERTICAL_OFFSET - 1};
-  hex->radius = HEX_PIXEL_SIZE * (scale == m_scaleMultipliers.end() ? DefaultFogCutoutScale : scale->second);
+  hex->radius = HEX_PIXEL_SIZE * (scale ? *scale : DefaultFogCutoutScale);
   return *hex;
 }
 
@@ -187,13 +188,13 @@ void AvEFogController::DrawMask() {
   m_triangles.clear();
   const float pixel = 2 / static_cast<float>(m_textureSize);  // the mask reaches from -1 to 1
   for (const HexInfo* hex : m_activeHexes) {
-    const auto first = static_cast<std::uint32_t>(m_corners.size());
+    const auto firstIndex = static_cast<std::uint32_t>(m_corners.size());
     for (const Vector2& corner : kCorners) {
       m_corners.emplace_back((hex->center + corner * hex->radius) * pixel - 1.0f, 0);
       m_colors.push_back(hex->m_currentColor);
     }
     for (std::uint32_t i = 2; i < kCorners.size(); ++i)
-      m_triangles.insert(m_triangles.end(), {first, first + i, first + i - 1});
+      m_triangles.insert(m_triangles.end(), {firstIndex, firstIndex + i, firstIndex + i - 1});
   }
   m_stamps->SetVertices(m_corners);
   m_stamps->SetColors(m_colors);
@@ -229,26 +230,26 @@ void AvEFogMeshGenerator::ShowMask(engine::RenderTexture* mask, const Vector4& w
 
 engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
   const auto cells = static_cast<std::uint32_t>(std::max(SubDivisions, 1));
-  std::vector<Vector3> places, normals;
+  std::vector<Vector3> vertices, normals;
   std::vector<Vector2> uv;
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (std::uint32_t row = 0; row <= cells; ++row) {
     for (std::uint32_t column = 0; column <= cells; ++column) {
       const Vector2 share = Vector2(column, row) / static_cast<float>(cells);
-      places.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
+      vertices.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
       normals.emplace_back(0, 1, 0);
       uv.push_back(share);
       if (row == cells || column == cells) continue;
-      const std::uint32_t here = row * (cells + 1) + column, above = here + cells + 1;
-      corners.insert(corners.end(), {here, above, here + 1, above, above + 1, here + 1});
+      const std::uint32_t index = row * (cells + 1) + column, indexAbove = index + cells + 1;
+      indices.insert(indices.end(), {index, indexAbove, index + 1, indexAbove, indexAbove + 1, index + 1});
     }
   }
   auto* mesh = engine::MakeAsset<engine::Mesh>();
   mesh->SetName(fmt::format("Generated Plane: {0}x{0}", cells));
-  mesh->SetVertices(places);
+  mesh->SetVertices(vertices);
   mesh->SetNormals(normals);
   mesh->SetUv(uv);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(indices);
   return mesh;
 }
 

@@ -89,7 +89,7 @@ void AvEIntroTransition::GiveBackCamera() {
 }
 
 void AvEIntroTransition::Finish() {
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   GiveBackCamera();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
   Dispatcher::Dispatch(AvE::IntroTransitionComplete());
@@ -128,16 +128,16 @@ void AvEIntroTransition::MakePortraits() {
   for (std::size_t i = 0; i < elites->size() && i < BossGOs.size(); ++i) {
     if (!BossGOs[i]) continue;
     if (std::cmp_less(i, difficulty->maxElites)) {
-      portraitMovers.push_back(std::make_unique<PortraitMover>(BossGOs[i], *Hux::Util::AddChild(&overlay, portrait),
-                                                               (*elites)[i], WorldCameraStore::Instance().Camera(),
-                                                               uiRoot->GetInChildren<engine::Camera>(true)));
+      portraitMovers.push_back(std::make_unique<PortraitMover>(
+          BossGOs[i], *Hux::Util::AddChild(&overlay, portrait), (*elites)[i], WorldCameraStore::Instance().Camera(),
+          uiRoot->GetInChildren<engine::Camera>(engine::Inactive::Included)));
     } else if (SceneObject* parent = BossGOs[i]->Parent()) {
       Switch(parent->Parent(), false);  // this boss is not part of the run
     }
   }
 }
 
-void AvEIntroTransition::TellPicks(bool show) const {
+void AvEIntroTransition::DispatchPicks(bool show) const {
   Dispatcher::Dispatch(AvE::ShowIntroPicks{std::vector<bool>(BossGOs.size(), show)});
 }
 

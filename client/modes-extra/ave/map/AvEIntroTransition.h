@@ -26,8 +26,8 @@ class AvEIntroTransition : public WylApp::CinematicController {
   engine::Ref<SceneObject> TehlaniParent, KovantParent;  // scenery for players of that faction
 
   // ---- Called by the clip's events
-  void ShowPicks() { TellPicks(true); }
-  void HidePicks() { TellPicks(false); }
+  void ShowPicks() { DispatchPicks(true); }
+  void HidePicks() { DispatchPicks(false); }
 
   static void describe(auto& type) {
     Fields<&AvEIntroTransition::TehlaniBossGOs, &AvEIntroTransition::KovantBossGOs, &AvEIntroTransition::TehlaniParent,
@@ -63,7 +63,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
 
   void OnLateUpdate() override;
   void OnShowIntroPicks(const AvE::ShowIntroPicks& action);
-  void TellPicks(bool show) const;
+  void DispatchPicks(bool show) const;
   void MakePortraits();
   void GiveBackCamera();
 

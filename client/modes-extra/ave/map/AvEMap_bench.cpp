@@ -6,7 +6,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -47,7 +47,7 @@ void BobIslands(benchmark::State& state) {
   }
   ViewContext::RenderHierarchy(ViewContext::Element<Islands>("Islands", {}, ViewContext::Flags::LoadPrefabSync),
                                SceneObject::Create("Map"));
-  for (auto _ : state) engine::TellAll("NoxTimeManager.OnUpdate", NoxTimeManager::Instance().OnUpdate);
+  for (auto _ : state) engine::NotifyAll("NoxTimeManager.OnUpdate", NoxTimeManager::Instance().OnUpdate);
 }
 BENCHMARK(BobIslands)->Unit(benchmark::kMicrosecond);
 

@@ -47,7 +47,7 @@ void AvEMaterialPicker::InitTransition(float delay, float revealTime) {
       continue;
     }
     renderer->SetSharedMaterial(Obscured);
-    if (auto* own = renderer->OwnMaterial()) own->SetShader(m_transitionShader.Get());
+    if (auto* material = renderer->OwnMaterial()) material->SetShader(m_transitionShader.Get());
   }
   ShowShare(0);
   SetEnabled(true);
@@ -58,7 +58,7 @@ void AvEMaterialPicker::ShowShare(float share) {
   engine::Color color = Obscured->GetColor(kBaseColor);
   color.a = share;
   for (const auto& renderer : MeshRenderers) {
-    if (auto* own = renderer ? renderer->OwnMaterial() : nullptr) own->SetColor(kBaseColor, color);
+    if (auto* material = renderer ? renderer->OwnMaterial() : nullptr) material->SetColor(kBaseColor, color);
   }
 }
 
@@ -82,9 +82,9 @@ void AvEMaterialPicker::EndTransition() {
   }
 }
 
-void AvEMaterialPicker::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] {
+void AvEMaterialPicker::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] {
     m_bTransition = false;
     state = State::Uninitialized;
   });

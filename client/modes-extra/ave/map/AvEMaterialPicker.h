@@ -20,7 +20,7 @@ class AvEMaterialPicker : public engine::Component {
   void UpdateState(State newState);  // immediately
 
   State GetState() const { return state; }
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&AvEMaterialPicker::MeshRenderers, &AvEMaterialPicker::Obscured, &AvEMaterialPicker::Revealed,
@@ -35,6 +35,7 @@ class AvEMaterialPicker : public engine::Component {
   void UpdateMaterial();
 
   State state = State::Uninitialized;
-  float m_timer = 0, m_reveaTime = 0;  // seconds since the fade began, negative while delayed; and its duration
+  float m_timer = 0;      // seconds since the fade began; negative while it is delayed
+  float m_reveaTime = 0;  // duration of the fade, in seconds
   bool m_bTransition = false;
 };

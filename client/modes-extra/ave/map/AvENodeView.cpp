@@ -123,9 +123,9 @@ ElementPtr AvENodeView::Model(const char* id, bool isActive) const {
   if (node.type == NodeType::Empty || node.IsNormalCombat()) return model;
 
   const NodeStatus status = AvEUtils::GetNodeStatus(node);
-  const auto has = [&] { return AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node); };
-  const bool hasReward =
-      node.type == NodeType::SupplyCrate && !props->participantData && (status != NodeStatus::Cleared || has());
+  const auto hasUnclaimed = [&] { return AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node); };
+  const bool hasReward = node.type == NodeType::SupplyCrate && !props->participantData &&
+                         (status != NodeStatus::Cleared || hasUnclaimed());
   model->Add(BindOptional("actionable", GOP().SetActive(status == NodeStatus::Actionable)));
   model->Add(BindOptional("reward", GOP().SetActive(hasReward)));
   model->Add(BindOptional("active", GOP().SetActive(isActive)));
@@ -226,11 +226,11 @@ void AvENodeView::UpdateVineMats() {
       engine::log::Error("Vine prefab {} has no AvEMaterialPicker", vine->Path());
       continue;
     }
-    const auto* other = props->instanceData->NodeAt(HexUtils::GetHexCorner(props->node->pos, direction));
-    if (!other) {
+    const auto* neighbor = props->instanceData->NodeAt(HexUtils::GetHexCorner(props->node->pos, direction));
+    if (!neighbor) {
       picker->UpdateState(AvEMaterialPicker::State::Obscured);
     } else {
-      picker->UpdateState(other->status < props->node->status ? *other : *props->node, props->revealDelay,
+      picker->UpdateState(neighbor->status < props->node->status ? *neighbor : *props->node, props->revealDelay,
                           props->revealTime);
     }
   }
@@ -260,8 +260,8 @@ void AvENodeView::OnUpdate() {
       target += VFXBobController::CalcOffset(config.IslandBobPeriod, config.IslandBobMagnitude, vine.temporalOffset);
     }
     if (vine.isTower) {
-      const Vector3 towards(position.x - target.x, 0, position.z - target.z);
-      target += glm::normalize(towards) * config.VineAnchorOffsetForTower;
+      const Vector3 toNode(position.x - target.x, 0, position.z - target.z);
+      target += glm::normalize(toNode) * config.VineAnchorOffsetForTower;
       target.y += config.VineHeightOffsetForTower;
     }
     const Vector3 offset = target - position;
@@ -280,7 +280,7 @@ void AvENodeView::MarkAsNode(const Ref<SceneObject>& object) const {
 }
 
 void AvENodeView::OnModel(SceneObject* object) {
-  anim = object ? object->GetInChildren<engine::Animator>(true) : nullptr;
+  anim = object ? object->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
 }
 
 static void WearOutline(const Ref<SceneObject>& object) {
@@ -329,5 +329,5 @@ void AvEMiniBossChildView::UpdateFromProps() {
   } else {
     engine::log::Error("Prefab {} has no AvEMaterialPicker", GetPrefab());
   }
-  Animate(modelGO->GetInChildren<engine::Animator>(true), node);
+  Animate(modelGO->GetInChildren<engine::Animator>(engine::Inactive::Included), node);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
@@ -16,7 +18,8 @@ struct AvENodeProperties : ReactiveViewLayer::GameObjectProperties {
   bool isVisible = false;                                         // the camera is near enough for islands
   bool inAttackRange = false;                                     // the player can attack it now
   int layer = 0;                                                  // only used while a picture of the map is captured
-  float revealDelay = 0, revealTime = 0;  // seconds before a new island fades in, and duration of the fade
+  float revealDelay = 0;                                          // seconds before a new island fades in
+  float revealTime = 0;                                           // duration of the fade, in seconds
 };
 
 // An island with the models on it and the vines to its neighbors. It bobs up and down by itself.

@@ -36,14 +36,14 @@ void AvEParticipantView::SeatCommander(const engine::SceneObject& model, std::in
 // Everybody starts on the first island, so only the local player's name is shown there.
 ElementPtr AvEParticipantOverlay::Render() {
   auto root = GetComponentRoot();
-  auto shown = root->Add(Group("VisibilityRoot"));
+  auto visibilityRoot = root->Add(Group("VisibilityRoot"));
   const bool isCrowded = props->node && props->node->type == AvE::NodeType::Start;
   if (isCrowded && props->uid != LocalPlayerUtils::uid()) return root;
-  auto card = shown->Add(
+  auto card = visibilityRoot->Add(
       Prefab("ParticipantNameOverlay", "UI/SharedComponents/AvE/AvEParticipantOverlay", {}, Flags::PooledUI));
-  UserProfileStore& known = UserProfileStore::Instance();
-  card->Add(Bind("Name", GOP().SetLabelText(known.GetUserName(props->uid))));
-  card->Add(Bind("Icon", GOP().SetTexturePath(known.GetUserPicturePath(props->uid))));
+  UserProfileStore& profiles = UserProfileStore::Instance();
+  card->Add(Bind("Name", GOP().SetLabelText(profiles.GetUserName(props->uid))));
+  card->Add(Bind("Icon", GOP().SetTexturePath(profiles.GetUserPicturePath(props->uid))));
   return root;
 }
 

@@ -23,7 +23,7 @@ ReactiveViewLayer::ElementPtr AvETravelerView::Render() {
 }
 
 void AvETravelerView::OnModel(engine::SceneObject* object) {
-  auto* colors = object ? object->GetInChildren<CommanderColorComponent>(true) : nullptr;
+  auto* colors = object ? object->GetInChildren<CommanderColorComponent>(engine::Inactive::Included) : nullptr;
   if (colors && colors->payload) colors->payload->SetActive(false);
 }
 
@@ -32,7 +32,7 @@ void AvETravelerView::ComponentDidMount() {
   if (modelGO) {
     modelGO->SetLocalScale(Vector3(2));
     AvEParticipantView::SeatCommander(*modelGO, props->travelerData.uid);
-    animator = modelGO->GetInChildren<engine::Animator>(true);
+    animator = modelGO->GetInChildren<engine::Animator>(engine::Inactive::Included);
   }
   UpdateFromProps();
 }

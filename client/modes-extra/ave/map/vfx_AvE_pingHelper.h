@@ -15,8 +15,9 @@ class vfx_AvE_pingHelper : public engine::Component {
   int NumSubdivisions = 16;
   Color StartColor{1}, EndColor{1};
   engine::Held<engine::Material> Material;
-  float Duration = 1;                        // in seconds
-  engine::Curve AnimationCurve, ColorCurve;  // expansion and color change, by the elapsed share of the duration
+  float Duration = 1;            // in seconds
+  engine::Curve AnimationCurve;  // expansion, by the elapsed share of the duration
+  engine::Curve ColorCurve;      // color change, likewise
 
   static void describe(auto& type) {
     Fields<&vfx_AvE_pingHelper::Radius, &vfx_AvE_pingHelper::Width, &vfx_AvE_pingHelper::NumSubdivisions,

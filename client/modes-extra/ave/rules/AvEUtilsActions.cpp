@@ -73,12 +73,12 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   }
   const std::string time = TimeUtils::GameFormatSeconds(GetTimeTillNextAction(*run));
   const RedeemerObject price = RunRules().actionCost.WithQuantity(*sum);
-  const auto left = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
+  const auto purchasesLeft = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
   GenericModal::InitInfo question;
   question.title = "ID_AVE_NO_ACTION_POINTS";
-  question.msg =
-      Localizer::Substitute(amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
-                            {{"remaining", std::to_string(left)}, {"number", std::to_string(amount)}, {"time", time}});
+  question.msg = Localizer::Substitute(
+      amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
+      {{"remaining", std::to_string(purchasesLeft)}, {"number", std::to_string(amount)}, {"time", time}});
   question.leftButtonText = std::to_string(price.quantity);
   question.leftButtonIcon = StyleGuide::HC_ICON_PATH();
   GenericModal::Open(question, [id = instance._id, amount, price, onBuyConfirmed](bool isYes) {
@@ -91,10 +91,10 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
 std::int32_t AvEUtils::GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                           std::int32_t direction) {
   using Limits = std::numeric_limits<std::int32_t>;
-  std::int32_t best = direction == 1 ? Limits::max() : Limits::min();
-  if (!instance) return best;
-  for (const AvE::NodeData& node : instance->nodes) best = GetNextNodeEventTS(currentTS, node, direction, best);
-  return best;
+  std::int32_t bestTS = direction == 1 ? Limits::max() : Limits::min();
+  if (!instance) return bestTS;
+  for (const AvE::NodeData& node : instance->nodes) bestTS = GetNextNodeEventTS(currentTS, node, direction, bestTS);
+  return bestTS;
 }
 
 std::int32_t AvEUtils::GetNextNodeEventTS(std::int32_t currentTS, const AvE::NodeData& node, std::int32_t direction,

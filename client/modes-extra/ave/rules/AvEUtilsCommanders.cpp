@@ -19,6 +19,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::CommanderInfo;
 
@@ -45,17 +46,17 @@ void AvEUtils::SetCommanderHealth(AvE::InstanceParticipantData& participant, std
 // ---- Available commanders
 
 bool AvEUtils::IsCommanderAllowed(const AvE::AvEDifficultyConfig& difficulty, std::string_view commanderId) {
-  return difficulty.commanders.empty() || std::ranges::count(difficulty.commanders, commanderId) > 0;
+  return difficulty.commanders.empty() || engine::Contains(difficulty.commanders, commanderId);
 }
 
 // Puts a default commander first for players who have never joined a run.
 static void PutDefaultFirst(AvEUtils::CommanderInfos& commanders) {
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   if (entitlements && entitlements->HasEntitlements("first_ave_joined")) return;
-  const auto first =
-      std::ranges::find(commanders, BySide(AvEUtils::kDefaultCommanderTehlani, AvEUtils::kDefaultCommanderKovant),
-                        &CommanderInfo::commanderId);
-  if (first != commanders.end() && first->isAvailable) std::swap(*first, commanders.front());
+  auto* defaultCommander =
+      engine::Find(commanders, BySide(AvEUtils::kDefaultCommanderTehlani, AvEUtils::kDefaultCommanderKovant),
+                   &CommanderInfo::commanderId);
+  if (defaultCommander && defaultCommander->isAvailable) std::swap(*defaultCommander, commanders.front());
 }
 
 AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyConfig& difficulty) {
@@ -138,7 +139,7 @@ std::int32_t AvEUtils::GetBuffFeatureTroopCount(const ::CommanderData& commander
   const auto buffs = ArmySelectUtils::GetLevelBuffs(commander, {.type = ArmySelect::TargetType::AvE});
   return static_cast<std::int32_t>(std::ranges::count_if(buffs, [&](const auto& buff) {
     const UnitConfig* unit = ArmySelectUtils::GetSpecificUnitFromFilter(buff.key);
-    return unit && std::ranges::count(difficulty->userBuffs, unit->id) > 0;
+    return unit && engine::Contains(difficulty->userBuffs, unit->id);
   }));
 }
 

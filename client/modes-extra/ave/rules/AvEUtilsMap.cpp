@@ -41,9 +41,9 @@ engine::Vector3 AvEUtils::UpdateNodePositionAndRotation(const AvE::VariationData
 
 NodeStatus AvEUtils::GetNodeStatus(const AvE::NodeData& node) {
   const auto state = AvEStore::Instance().GetState();
-  const std::int32_t now = state->InstanceData ? state->ReplayTS() : -1;
-  if (now == -1) return node.status;
-  const auto hasHappened = [now](std::int32_t ts) { return ts != 0 && now >= ts; };
+  const std::int32_t replayTS = state->InstanceData ? state->ReplayTS() : -1;
+  if (replayTS == -1) return node.status;
+  const auto hasHappened = [replayTS](std::int32_t ts) { return ts != 0 && replayTS >= ts; };
   if (hasHappened(node.clearedTS)) return NodeStatus::Cleared;
   if (hasHappened(node.actionableTS)) return NodeStatus::Actionable;
   return hasHappened(node.revealedTS) ? NodeStatus::Revealed : NodeStatus::Hidden;

@@ -64,8 +64,9 @@ std::vector<AvE::AvEParticipantData> AvEUtils::GetParticipantList(const AvE::AvE
 }
 
 std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData& run) {
-  const auto open = std::ranges::find_if(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
-  return open == run.instanceIds.end() ? "" : *open;
+  const std::string* openInstanceId =
+      engine::FindIf(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
+  return openInstanceId ? *openInstanceId : "";
 }
 
 // ---- Current run and map
@@ -74,8 +75,8 @@ AvEUtils::RelevantLocalData AvEUtils::GetRelevantLocalData() {
   RelevantLocalData local;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs) return local;
-  const auto shown = AvEStore::Instance().GetState()->InstanceData;
-  local.aveData = shown ? runs->GetAvEData(shown->aveId) : runs->GetNextEndingAvEData();
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  local.aveData = instance ? runs->GetAvEData(instance->aveId) : runs->GetNextEndingAvEData();
   const std::string joined = local.aveData ? GetInstanceIdWithLocalParticipant(*local.aveData) : "";
   if (joined.empty()) return local;
   local.joinedInstance = runs->GetInstanceData(joined);
@@ -107,13 +108,13 @@ std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() {
 }
 
 AvEUtils::Run AvEUtils::GetMostRecentAvE() {
-  Run latest;
+  Run latestRun;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  if (!runs) return latest;
+  if (!runs) return latestRun;
   for (const Run& run : runs->aves) {
-    if (run->status == AvE::AvEStatus::Resolved && (!latest || run->endTS > latest->endTS)) latest = run;
+    if (run->status == AvE::AvEStatus::Resolved && (!latestRun || run->endTS > latestRun->endTS)) latestRun = run;
   }
-  return latest;
+  return latestRun;
 }
 
 std::int32_t AvEUtils::GetUserRank(const AvE::AvEData& run, std::int64_t uid) { return AvERules::RankOf(run, uid); }

@@ -107,11 +107,11 @@ std::int32_t AvEUtils::CalculateArmyPower(const AvE::NodeData& node, const AvENP
 }
 
 std::int32_t AvEUtils::CalcMinEnemyArmyPower(const AvEDifficultyConfig& difficulty) {
-  const AvENPCConfig* weakest = nullptr;
+  const AvENPCConfig* weakestNpc = nullptr;
   for (const auto& [id, npc] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
-    if (npc.aveId == difficulty.aveId && (!weakest || npc.commanderLv < weakest->commanderLv)) weakest = &npc;
+    if (npc.aveId == difficulty.aveId && (!weakestNpc || npc.commanderLv < weakestNpc->commanderLv)) weakestNpc = &npc;
   }
-  return weakest ? PowerOf(*weakest) : 0;
+  return weakestNpc ? PowerOf(*weakestNpc) : 0;
 }
 
 // ---- The player
@@ -124,16 +124,16 @@ std::int32_t AvEUtils::GetLocalArmyPower(const AvE::InstanceData& instance, std:
 }
 
 std::int32_t AvEUtils::CalcPotentionalArmyPower(const AvE::InstanceData& instance) {
-  const std::string best = GetBestCommanderId(instance);
-  return best.empty() ? 0 : GetLocalArmyPower(instance, best);
+  const std::string commanderId = GetBestCommanderId(instance);
+  return commanderId.empty() ? 0 : GetLocalArmyPower(instance, commanderId);
 }
 
 std::int32_t AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(const AvEDifficultyConfig& difficulty) {
   const CommanderInfos commanders = GetValidCommanders(difficulty);
-  const auto best = std::ranges::find_if(commanders, &ArmySelect::CommanderInfo::isAvailable);
-  if (best == commanders.end()) return 0;
-  const auto commander = LocalPlayerUtils::GetCommanderById(best->commanderId);
-  const auto* deck = LocalPlayerUtils::GetDeck(best->commanderId, ArmyUtils::DefaultArmyId);
+  const auto* bestCommander = engine::FindIf(commanders, &ArmySelect::CommanderInfo::isAvailable);
+  if (!bestCommander) return 0;
+  const auto commander = LocalPlayerUtils::GetCommanderById(bestCommander->commanderId);
+  const auto* deck = LocalPlayerUtils::GetDeck(bestCommander->commanderId, ArmyUtils::DefaultArmyId);
   if (!commander || !deck) return 0;
   ArmySelect::TargetInfo target;  // without buffs, as the run has not begun
   target.type = ArmySelect::TargetType::AvE;

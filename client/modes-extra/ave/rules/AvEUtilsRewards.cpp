@@ -34,12 +34,12 @@ std::int32_t AvEUtils::GetNextRewardTier(const AvE::AvEData& run) {
 }
 
 static std::optional<std::int32_t> LastFirstTimeProgress(std::string_view aveConfigId) {
-  std::optional<std::int32_t> last;
+  std::optional<std::int32_t> lastProgress;
   for (const auto& [id, reward] : RewardRows()) {
     if (reward.rewardsType != Kind::FirstTime || reward.aveId != aveConfigId) continue;
-    last = std::max(last.value_or(reward.minProgress), reward.minProgress);
+    lastProgress = std::max(lastProgress.value_or(reward.minProgress), reward.minProgress);
   }
-  return last;
+  return lastProgress;
 }
 
 bool AvEUtils::HasFirstTimeRewards(std::string_view aveConfigId) {
@@ -62,8 +62,8 @@ bool AvEUtils::HasEarnedFirstTimeRewards(std::string_view aveConfigId, std::int3
 }
 
 bool AvEUtils::HasEarnedAllFirstTimeRewards(std::string_view aveConfigId) {
-  const auto last = LastFirstTimeProgress(aveConfigId);
-  return last && HasEarnedFirstTimeRewards(aveConfigId, *last);
+  const auto lastProgress = LastFirstTimeProgress(aveConfigId);
+  return lastProgress && HasEarnedFirstTimeRewards(aveConfigId, *lastProgress);
 }
 
 std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view aveConfigId, std::int32_t teamProgress,
@@ -89,7 +89,7 @@ void AvEUtils::ShowRewards(const std::string& aveConfigId) {
 // ---- Rewards of an island, for the local player
 
 static bool IsClaimedByLocalPlayer(const std::vector<std::int64_t>& claimed) {
-  return std::ranges::find(claimed, LocalPlayerUtils::uid()) != claimed.end();
+  return engine::Contains(claimed, LocalPlayerUtils::uid());
 }
 
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsClaimedByLocalPlayer(node.claimed); }
@@ -111,8 +111,8 @@ static bool AnyUnclaimed(Node& node, auto&& call) {
 
 std::vector<AvE::RewardData> AvEUtils::GetRewards(const AvE::NodeData& node) {
   std::vector<AvE::RewardData> rewards;
-  AnyUnclaimed(node, [&](const auto& waiting, const auto&) {
-    rewards.insert(rewards.end(), waiting.begin(), waiting.end());
+  AnyUnclaimed(node, [&](const auto& unclaimed, const auto&) {
+    rewards.insert(rewards.end(), unclaimed.begin(), unclaimed.end());
     return false;
   });
   return rewards;
@@ -126,7 +126,7 @@ bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::strin
 
 bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
   return AnyUnclaimed(
-      node, [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
+      node, [&](const auto& unclaimed, const auto&) { return HasRewwardsOfType(unclaimed, rewardTypeFlags, id); });
 }
 
 bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,
@@ -186,15 +186,14 @@ AvEPickType AvEUtils::GetPickType(const AvE::NodeData& node) {
                                                   {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
                                                   {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
                                                   {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
-  const auto sign =
-      std::ranges::find_if(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
-  return sign == kSigns.end() ? None : sign->pick;
+  const Sign* sign = engine::FindIf(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
+  return sign ? sign->pick : None;
 }
 
 std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData& instance) {
-  const auto found = std::ranges::find_if(
-      instance.nodes, [](const AvE::NodeData& node) { return node.IsNormalCombat() && HasRewardOptions(node); });
-  return found == instance.nodes.end() ? std::nullopt : std::optional(found->pos);
+  const AvE::NodeData* node = engine::FindIf(
+      instance.nodes, [](const AvE::NodeData& each) { return each.IsNormalCombat() && HasRewardOptions(each); });
+  return node ? std::optional(node->pos) : std::nullopt;
 }
 
 // ---- Rewards of a run
@@ -212,13 +211,13 @@ std::int32_t AvEUtils::GetLocalUserUnclaimedAvERewardCount() {
 }
 
 AvEUtils::Run AvEUtils::GetMostRecentNonViewedAvEWithRewardsForLocalUser() {
-  Run last;
+  Run latestRun;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  if (!runs) return last;
+  if (!runs) return latestRun;
   for (const Run& run : runs->aves) {
     const auto* results = run->status == AvE::AvEStatus::Resolved ? GetLocalUserResults(*run) : nullptr;
     if (!results || results->status != AvE::ParticipantResultsStatus::None) continue;
-    if (!last || run->endTS > last->endTS) last = run;
+    if (!latestRun || run->endTS > latestRun->endTS) latestRun = run;
   }
-  return last;
+  return latestRun;
 }

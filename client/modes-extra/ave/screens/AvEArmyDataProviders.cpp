@@ -50,8 +50,11 @@ BasePlayerArmyDataProvider::UnitLevel PlayerAvEArmyDataProvider::GetUnitLevel(co
 
 BasePlayerArmyDataProvider::LevelBuffs PlayerAvEArmyDataProvider::GatherLevelBuffs(const TargetInfo&) const {
   const auto instance = Shown();
-  const auto best = instance ? LocalPlayerUtils::GetCommanderById(AvEUtils::GetBestCommanderId(*instance)) : nullptr;
-  return best ? ArmySelectUtils::GetAllRelevantBuffs(best.get(), AvEUtils::GetAvETargetInfo(*instance)) : LevelBuffs();
+  const auto bestCommander =
+      instance ? LocalPlayerUtils::GetCommanderById(AvEUtils::GetBestCommanderId(*instance)) : nullptr;
+  return bestCommander
+             ? ArmySelectUtils::GetAllRelevantBuffs(bestCommander.get(), AvEUtils::GetAvETargetInfo(*instance))
+             : LevelBuffs();
 }
 
 void PlayerAvEArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t, std::int32_t) {

@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/screens/AvEBookmarksView.h"
 
-#include <algorithm>
-
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -57,8 +55,8 @@ ElementPtr AvEBookmarksView::Render() {
 void AvEBookmarksView::OnCreateBookmark() {
   auto* manager = Hux::Zentro::Hub::Find<AvEManager>();
   const auto& categories = store->Set().Categories;
-  const auto category = std::ranges::find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
-  if (isRequestPending_ || !manager || category == categories.end()) return;
+  const ClientConfig::Bookmark* category = engine::Find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
+  if (isRequestPending_ || !manager || !category) return;
   isRequestPending_ = true;
   MarkDirty();
   const Bookmark* mark = localBookmark();
@@ -79,15 +77,15 @@ static std::int32_t* MarksLeft(const AvEManager::Instance& map) {
 
 void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   const auto map = FindMap(props->instanceId);
-  std::int32_t* left = MarksLeft(map);
-  if (!left || *left < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
-  --*left;
+  std::int32_t* marksLeft = MarksLeft(map);
+  if (!marksLeft || *marksLeft < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
+  --*marksLeft;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
   // After an error, restores the number in the same map object. If the backend has sent a newer map, its number is
   // already right.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
-        if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;
+        if (std::int32_t* count = error.empty() ? nullptr : MarksLeft(map)) ++*count;
         if (self) self->OnBookmarkSaved(error);
       });
 }

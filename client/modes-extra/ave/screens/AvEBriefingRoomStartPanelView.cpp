@@ -29,8 +29,8 @@ using ReactiveViewLayer::ViewElement;
 
 static constexpr float kFaintArrow = 0.5f;  // alpha of an arrow at the end of the list
 
-AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& given) {
-  const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(given.aveType);
+AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& properties) {
+  const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(properties.aveType);
   if (suggested) difficultyIndex = std::max(AvEUtils::GetDifficultyIndex(*suggested), 0);
 }
 
@@ -123,10 +123,10 @@ static std::vector<RedeemerObject> TopRewards(const AvE::AvEDifficultyConfig& di
 }
 
 static const CombatInfoThreshold* ThreatOf(const AvE::AvEDifficultyConfig& difficulty) {
-  const auto mine = static_cast<float>(AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(difficulty));
-  const auto theirs = static_cast<float>(AvEUtils::CalcMinEnemyArmyPower(difficulty));
+  const auto ownPower = static_cast<float>(AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(difficulty));
+  const auto enemyPower = static_cast<float>(AvEUtils::CalcMinEnemyArmyPower(difficulty));
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
-  return config ? &config->GetCombatInfo(mine / theirs) : nullptr;
+  return config ? &config->GetCombatInfo(ownPower / enemyPower) : nullptr;
 }
 
 static CTAButtonProperties PriceButton(const RedeemerObject& cost) {

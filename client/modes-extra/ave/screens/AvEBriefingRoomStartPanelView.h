@@ -25,7 +25,7 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
  public:
   using ContentType = AvEBriefingRoomContentType;
 
-  explicit AvEBriefingRoomStartPanelView(const Properties& given);
+  explicit AvEBriefingRoomStartPanelView(const Properties& properties);
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;

@@ -17,7 +17,7 @@ void AvECommanderSelectBarView::ComponentDidMount() {
 
 ElementPtr AvECommanderSelectBarView::Render() {
   const int card = AvEUIConfig::Instance().CommanderSidebarCardSize;
-  const auto& chosen = props->aveState->SelectedCommanderIds;
+  const auto& commanderIds = props->aveState->SelectedCommanderIds;
   auto root = GetComponentRoot();
   auto layout = root->Add(Prefab("AvECommanderSelectBar", "UI/SharedComponents/AvE/AvECommanderSelectBar",
                                  GOP().SetActive(props->isRendering)))
@@ -27,7 +27,7 @@ ElementPtr AvECommanderSelectBarView::Render() {
   auto grid = layout->Add(Bind("GridContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
                       "GridView", {.maxPerLine = 3, .elementWidth = card, .elementHeight = card}));
-  for (const std::string& id : chosen) grid->Add(AvEHUDCommanderSidebarView::IconOf(id, 1));
+  for (const std::string& id : commanderIds) grid->Add(AvEHUDCommanderSidebarView::IconOf(id, 1));
   layout->Add(Bind("EditCrewContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "EditButton", {.label1 = "ID_AVE_COMMANDER_SIDEBAR_EDIT_COMMANDERS_BUTTON",
@@ -35,7 +35,7 @@ ElementPtr AvECommanderSelectBarView::Render() {
   layout->Add(Bind("ConfirmButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "ConfirmButton", {.label1 = "ID_AVE_JOIN_CONFIRM",
-                            .style = chosen.empty() ? CTAButton::Style::Disabled : CTAButton::Style::Active,
+                            .style = commanderIds.empty() ? CTAButton::Style::Disabled : CTAButton::Style::Active,
                             .onClick = {this, &AvECommanderSelectBarView::OnConfirm}}));
   return root;
 }

@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/screens/AvECommanderSelectControllerView.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -11,16 +9,16 @@
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 
 // Returns the squad's number, from 1; 0 if its run does not list it.
-static std::ptrdiff_t NumberOfSquad(const AvE::InstanceData& instance) {
+static int NumberOfSquad(const AvE::InstanceData& instance) {
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs ? runs->GetAvEData(instance.aveId) : nullptr;
   if (!run) return 0;
-  const auto found = std::ranges::find(run->instanceIds, instance._id);
-  return found == run->instanceIds.end() ? 0 : found - run->instanceIds.begin() + 1;
+  return engine::IndexOf(run->instanceIds, instance._id) + 1;
 }
 
 void AvECommanderSelectControllerView::Open(std::shared_ptr<const AvE::InstanceData> instanceData,
@@ -51,11 +49,11 @@ ElementPtr AvECommanderSelectControllerView::Render() {
       ->Add(Element<AvECommanderSelectView>("AvECommanderSelectView", std::move(select)));
 
   const auto slot = static_cast<std::size_t>(SelectedSlotIndex);
-  const std::string chosen = slot < SelectedCommanderIds.size() ? SelectedCommanderIds[slot] : "";
+  const std::string commanderId = slot < SelectedCommanderIds.size() ? SelectedCommanderIds[slot] : "";
   layout->Add(Bind("FeaturedTroopsContainer"))
       ->Add(Element<AvECommanderSelectFeaturedTroopsView>(
           "AvECommanderSelectFeaturedTroopsView",
-          {.featuredTroops = AvECommanderSelectFeaturedTroopsView::TroopsFor(*props->instanceData, chosen)}));
+          {.featuredTroops = AvECommanderSelectFeaturedTroopsView::TroopsFor(*props->instanceData, commanderId)}));
   layout->Add(Bind("ButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "ConfirmButton",

@@ -21,8 +21,8 @@ class AvECommanderSelectControllerView : public ReactiveViewLayer::View<AvEComma
   static void Open(std::shared_ptr<const AvE::InstanceData> instanceData,
                    std::vector<ArmySelect::CommanderInfo> commanders, std::vector<std::string> initialSelected);
 
-  explicit AvECommanderSelectControllerView(const Properties& given)
-      : SelectedCommanderIds(given.initialSelectedCommanderIds) {}
+  explicit AvECommanderSelectControllerView(const Properties& properties)
+      : SelectedCommanderIds(properties.initialSelectedCommanderIds) {}
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

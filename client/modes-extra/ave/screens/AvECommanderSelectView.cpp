@@ -20,6 +20,7 @@
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::CommanderInfo;
 using ReactiveViewLayer::ElementPtr;
@@ -46,7 +47,7 @@ std::string AvECommanderSelectView::IdAt(int slot) const {
 ElementPtr AvECommanderSelectView::Render() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* difficulty = AvEUtils::GetDifficultyConfig(props->instanceData->aveConfigId);
-  const std::string chosen = IdAt(props->selectedSlotIndex);
+  const std::string commanderId = IdAt(props->selectedSlotIndex);
   auto root = GetComponentRoot();
   auto panel = root->Add(Prefab("AvECommanderSelectPanel", "UI/SharedComponents/AvE/AvECommanderSelectPanel"));
   auto grid = panel->Add(Bind("GridContainer"))
@@ -56,8 +57,8 @@ ElementPtr AvECommanderSelectView::Render() {
   for (int slot = 0; slot < config.CommanderSelectSlotCount; ++slot) {
     grid->Add(RenderSlot(slot, difficulty ? difficulty->maxCommanders : 0));
   }
-  panel->Add(Bind("CommanderName", GOP().SetLabelText(NameOf(chosen))));
-  panel->Add(Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(chosen, props->instanceData.get()))));
+  panel->Add(Bind("CommanderName", GOP().SetLabelText(NameOf(commanderId))));
+  panel->Add(Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(commanderId, props->instanceData.get()))));
   panel->Add(Bind("ChangeButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized("ChangeButton",
                                                  {.label1 = "ID_AVE_COMMANDER_SELECT_CHANGE_BUTTON",
@@ -68,10 +69,10 @@ ElementPtr AvECommanderSelectView::Render() {
 
 ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
   const std::string id = IdAt(slot);
-  const auto info = std::ranges::find(props->commanders, id, &CommanderInfo::commanderId);
+  const CommanderInfo* info = engine::Find(props->commanders, id, &CommanderInfo::commanderId);
   CommanderIconProperties icon;
   icon.style = CommanderIconProperties::Style::Square;
-  if (!id.empty() && info != props->commanders.end()) {
+  if (!id.empty() && info) {
     icon.commanderInfo = *info;
     icon.showLevel = true;
     icon.isSelected = slot == props->selectedSlotIndex;
@@ -90,7 +91,7 @@ void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;
   for (CommanderInfo& info : commanders) {
-    const bool isTaken = std::ranges::count(props->selectedCommanderIds, info.commanderId) > 0;
+    const bool isTaken = engine::Contains(props->selectedCommanderIds, info.commanderId);
     if (isTaken && info.commanderId != current) info.isAvailable = false;
   }
   AvECommanderListModalView::Open(std::move(commanders), current, props->onCommanderSelected);
@@ -110,8 +111,8 @@ std::vector<FeaturedTroopData> AvECommanderSelectFeaturedTroopsView::TroopsFor(c
     for (const auto& [filter, levels] : ArmySelectUtils::GetLevelBuffs(*commander, target)) {
       const UnitConfig* unit = ArmySelectUtils::GetSpecificUnitFromFilter(filter);
       if (!unit) continue;
-      const auto troop = std::ranges::find(troops, unit->id, &FeaturedTroopData::unitId);
-      if (troop != troops.end()) troop->commanderBuffAmount = levels;
+      FeaturedTroopData* troop = engine::Find(troops, unit->id, &FeaturedTroopData::unitId);
+      if (troop) troop->commanderBuffAmount = levels;
     }
   }
   std::ranges::stable_sort(troops, std::ranges::greater(),
@@ -176,8 +177,8 @@ void AvECommanderListModalView::OnCommanderPressed(const std::string& id) {
 }
 
 bool AvECommanderListModalView::IsConfirmEnabled() const {
-  const auto info = std::ranges::find(props->commanders, selectCommanderId, &CommanderInfo::commanderId);
-  return info != props->commanders.end() && info->isAvailable;
+  const CommanderInfo* info = engine::Find(props->commanders, selectCommanderId, &CommanderInfo::commanderId);
+  return info && info->isAvailable;
 }
 
 const char* AvECommanderListModalView::WhyNot() const {

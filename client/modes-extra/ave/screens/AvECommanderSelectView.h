@@ -64,7 +64,7 @@ class AvECommanderListModalView : public ReactiveViewLayer::View<AvECommanderLis
   static void Open(std::vector<ArmySelect::CommanderInfo> commanders, const std::string& initialSelectionId,
                    const Hux::Action<const std::string&>& onCommanderConfirmed);
 
-  explicit AvECommanderListModalView(const Properties& given) : selectCommanderId(given.initialSelectionId) {}
+  explicit AvECommanderListModalView(const Properties& properties) : selectCommanderId(properties.initialSelectionId) {}
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

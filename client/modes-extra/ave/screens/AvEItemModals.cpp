@@ -54,13 +54,13 @@ CostButton::InitData AvEActionPointsIMDP::IconData() const {
   CostButton::InitData card = CardOf(RedeemerUtil::AVE_STAMINA_ID);
   const auto local = AvEUtils::GetRelevantLocalData();
   const std::int32_t available = AvailableActions(local);
-  const std::int32_t most = BalanceDataFacade::Instance().ave().maxActionPoints;
+  const std::int32_t maxActions = BalanceDataFacade::Instance().ave().maxActionPoints;
   Localizer::Substitutions values = {{"current", Localizer::FormatInteger(available)},
-                                     {"max", Localizer::FormatInteger(most)}};
-  const bool isGrowing = local.joinedInstance && available < most;
+                                     {"max", Localizer::FormatInteger(maxActions)}};
+  const bool isGrowing = local.joinedInstance && available < maxActions;
   if (isGrowing) {
-    const std::int32_t left = AvEUtils::GetTimeTillNextAction(*local.joinedInstance);
-    values.push_back({"time", TimeUtils::GameFormatSeconds(left)});
+    const std::int32_t secondsLeft = AvEUtils::GetTimeTillNextAction(*local.joinedInstance);
+    values.push_back({"time", TimeUtils::GameFormatSeconds(secondsLeft)});
   }
   card.customLabelOverride =
       Localizer::Substitute(isGrowing ? "ID_AVE_STAMINA_NEXT_IN" : "ID_AVE_STAMINA_YOU_HAVE_MAX", values);

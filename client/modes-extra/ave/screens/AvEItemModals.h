@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "client/ui/items/ItemModal.h"
 
 // Item window about action points in a run: the time until the next one, and a button to get more.

@@ -48,8 +48,8 @@ ElementPtr AvELeaderboardPanelView::Render() {
 
 ElementPtr AvELeaderboardEntryView::Render() {
   const AvE::AvEParticipantData& member = props->participant;
-  auto& known = UserProfileStore::Instance();
-  const std::string picture = AvEUtils::GetSquarePlayerProfilePicture(known.GetUserPicture(member.uid));
+  auto& profiles = UserProfileStore::Instance();
+  const std::string picture = AvEUtils::GetSquarePlayerProfilePicture(profiles.GetUserPicture(member.uid));
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvELeaderboardEntryWidget", "UI/SharedComponents/AvE/AvELeaderboardEntryWidget",
                               GOP().SetOnClick(this, &AvELeaderboardEntryView::OnTapped), Flags::PooledUI));
@@ -57,7 +57,7 @@ ElementPtr AvELeaderboardEntryView::Render() {
   row->Add(Bind("PlayerIcon", GOP().SetIsRendering(!picture.empty()).SetTexturePath(picture)));
   row->Add(Bind(props->showActionsSpent ? "TwoLines" : "ThreeLines", GOP().SetActive(false)));
   auto lines = row->Add(Bind(props->showActionsSpent ? "ThreeLines" : "TwoLines", GOP().SetActive(true)));
-  lines->Add(Bind("PlayerNameLabel", GOP().SetLabelText(known.GetUserName(member.uid))));
+  lines->Add(Bind("PlayerNameLabel", GOP().SetLabelText(profiles.GetUserName(member.uid))));
   lines->Add(Bind("ScoreLabel", GOP().SetLabelText(Localizer::Substitute("ID_AVE_SCORE_NUM", "points", member.score))));
   if (!props->showActionsSpent) return root;
   const std::int32_t spent = member.spentActionPoints + member.spentExtraActionPoints;

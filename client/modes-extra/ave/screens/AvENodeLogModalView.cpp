@@ -17,6 +17,7 @@
 #include "client/ui/kit/ReactModalLite.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/world/data/CombatShareData.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -58,10 +59,10 @@ void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
 ElementPtr AvENodeLogModalView::Render() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const AvE::NodeData& node = *props->node;
-  const auto label = AvEUtils::nodeLabelLookup.find(AvE::Extensions::GetCachedString(node.type));
+  const std::string* label = engine::FindByKey(AvEUtils::nodeLabelLookup, AvE::Extensions::GetCachedString(node.type));
   auto root = GetComponentRoot();
   auto modal = root->Add(Prefab("AvENodeLogModal", "UI/SharedComponents/AvE/AvENodeLogModal"));
-  modal->Add(Bind("SubtitleLabel", GOP().SetLabelText(label == AvEUtils::nodeLabelLookup.end() ? "" : label->second)));
+  modal->Add(Bind("SubtitleLabel", GOP().SetLabelText(label ? *label : "")));
   auto rows = SimpleScrollViewComponent::AddVerticalScrollingGrid(
       modal->Add(Bind("ScrollContainer")), config.NodeLogScrollerWidth, config.NodeLogScrollerHeight,
       config.NodeLogEntryHeight, "NodeLog", toolkit::Pivot::Top);
@@ -69,12 +70,12 @@ ElementPtr AvENodeLogModalView::Render() {
   for (std::int32_t npc = count - 1; npc >= 0; --npc) {
     const auto& log = node.npcData[static_cast<std::size_t>(npc)].log;
     for (auto entry = static_cast<std::int32_t>(log.size()) - 1; entry >= 0; --entry) {
-      AvENodeLogEntryProperties shown;
-      shown.npcIndex = npc;
-      shown.npcCount = count;
-      shown.entryIndex = entry;
-      shown.nodeData = props->node;
-      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(shown)));
+      AvENodeLogEntryProperties entryProperties;
+      entryProperties.npcIndex = npc;
+      entryProperties.npcCount = count;
+      entryProperties.entryIndex = entry;
+      entryProperties.nodeData = props->node;
+      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(entryProperties)));
     }
   }
   return root;

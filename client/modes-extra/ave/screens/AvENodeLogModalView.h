@@ -21,8 +21,9 @@ class AvENodeLogModalView : public ReactiveViewLayer::View<AvENodeLogModalProper
 };
 
 struct AvENodeLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t npcIndex = 0, npcCount = 0;  // index of the enemy on the island, and number of enemies there
-  std::int32_t entryIndex = 0;              // index of the battle against that enemy
+  std::int32_t npcIndex = 0;    // index of the enemy on the island
+  std::int32_t npcCount = 0;    // number of enemies on the island
+  std::int32_t entryIndex = 0;  // index of the battle against that enemy
   std::shared_ptr<const AvE::NodeData> nodeData;
 
   const AvE::NPCData& Enemy() const { return nodeData->npcData.at(static_cast<std::size_t>(npcIndex)); }

@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/screens/AvEOverviewModal.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/hud/AvEBossGridView.h"
@@ -27,8 +25,6 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static AvEManager* Runs() { return Hux::Zentro::Hub::Find<AvEManager>(); }
-
 void AvEOverviewModal::Open(const std::string& aveId) {
   Properties props;
   props.aveId = aveId;
@@ -36,14 +32,15 @@ void AvEOverviewModal::Open(const std::string& aveId) {
 }
 
 // Selects the player's own squad first.
-AvEOverviewModal::AvEOverviewModal(const Properties& given) {
-  AvEManager* runs = Runs();
-  aveData = runs ? runs->GetAvEData(given.aveId) : nullptr;
+AvEOverviewModal::AvEOverviewModal(const Properties& properties) {
+  AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  aveData = runs ? runs->GetAvEData(properties.aveId) : nullptr;
   if (!aveData) return;
-  const auto own = std::ranges::find(aveData->instanceIds, AvEUtils::GetInstanceIdWithLocalParticipant(*aveData));
-  const auto instance = own == aveData->instanceIds.end() ? nullptr : runs->GetInstanceData(*own);
+  const std::string ownInstanceId = AvEUtils::GetInstanceIdWithLocalParticipant(*aveData);
+  const int index = engine::IndexOf(aveData->instanceIds, ownInstanceId);
+  const auto instance = index < 0 ? nullptr : runs->GetInstanceData(ownInstanceId);
   if (!instance) return;
-  activeIndex = static_cast<int>(own - aveData->instanceIds.begin()) + 1;
+  activeIndex = index + 1;
   SetInstance(instance);
 }
 
@@ -69,7 +66,7 @@ void AvEOverviewModal::OnTabClicked(int index) {
 void AvEOverviewModal::UpdateIndex(int index) {
   activeIndex = index;
   if (!IsSquadTab()) return;
-  SetInstance(Runs()->GetInstanceData(SquadId()));
+  SetInstance(Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(SquadId()));
   if (instanceData) return;
   const auto onFetched = [self = engine::Ref<AvEOverviewModal>(this), index](const std::string&,
                                                                              const AvEManager::Instance& instance) {
@@ -77,7 +74,7 @@ void AvEOverviewModal::UpdateIndex(int index) {
     self->SetInstance(instance);
     self->MarkDirty();
   };
-  Runs()->FetchInstance(SquadId(), onFetched);
+  Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(SquadId(), onFetched);
 }
 
 // ---- Rendering
@@ -106,21 +103,21 @@ ElementPtr AvEOverviewModal::Render() {
           Button("Button", "ID_AVE_FEATURED_TROOPS_BUTTON", {this, &AvEOverviewModal::OnFeaturedTroopsButtonClicked}));
   layout->Add(Bind("TimeRemainingLabel", GOP().SetLabelText(TimeText())));
 
-  auto all = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
-  auto squad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
-  all->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
-  auto& shown = IsSquadTab() ? squad : all;
-  shown->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
-  shown->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
+  auto allSquads = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
+  auto singleSquad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
+  allSquads->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
+  auto& page = IsSquadTab() ? singleSquad : allSquads;
+  page->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
+  page->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
   if (!IsSquadTab()) {
     const auto* difficulty = AvEUtils::GetDifficultyConfig(difficultyId);
-    all->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));
-    all->Add(Bind("GridContainer"))->Add(RenderBossProgressGrid());
+    allSquads->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));
+    allSquads->Add(Bind("GridContainer"))->Add(RenderBossProgressGrid());
     return root;
   }
-  squad->Add(Bind("MapContainer"))->Add(RenderStratSnapView());
+  singleSquad->Add(Bind("MapContainer"))->Add(RenderStratSnapView());
   if (AvEUtils::IsModeActive() && AvEUtils::ActiveInstanceId() == SquadId()) return root;
-  squad->Add(Bind("GoToButtonContainer"))
+  singleSquad->Add(Bind("GoToButtonContainer"))
       ->Add(Button("GoToButton", "ID_AVE_GOTO_MAP", {this, &AvEOverviewModal::OnGoToMapClicked}));
   return root;
 }
@@ -207,10 +204,10 @@ ElementPtr AvEOverviewModal::RenderStratSnapView() const {
 }
 
 std::string AvEOverviewModal::TimeText() const {
-  const std::int64_t left = aveData->endTS - Hux::Time::Now();
-  return left < 1
-             ? Localizer::GetString("ID_AVE_HUD_ENDED")
-             : Localizer::Substitute("ID_AVE_HUD_TIME_REMAINING_NUM", "timeString", TimeUtils::GameFormatSeconds(left));
+  const std::int64_t secondsLeft = aveData->endTS - Hux::Time::Now();
+  return secondsLeft < 1 ? Localizer::GetString("ID_AVE_HUD_ENDED")
+                         : Localizer::Substitute("ID_AVE_HUD_TIME_REMAINING_NUM", "timeString",
+                                                 TimeUtils::GameFormatSeconds(secondsLeft));
 }
 
 // ---- Buttons

@@ -16,7 +16,7 @@ struct AvEOverviewModalProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperties> {
  public:
   static void Open(const std::string& aveId);
-  explicit AvEOverviewModal(const Properties& given);
+  explicit AvEOverviewModal(const Properties& properties);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentWillUnmount() override;

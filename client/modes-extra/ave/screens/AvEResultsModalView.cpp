@@ -29,8 +29,6 @@ using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static AvEManager* RunsOfResults() { return Hux::Zentro::Hub::Find<AvEManager>(); }
-
 Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId) {
   Properties props;
   props.aveId = aveId;
@@ -44,20 +42,20 @@ Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId
 }
 
 void AvEResultsModalView::TryToMarkRewardsViewed(const std::string& aveId) {
-  if (auto* runs = RunsOfResults()) runs->MarkRewardsViewed(aveId);
+  if (auto* runs = Hux::Zentro::Hub::Find<AvEManager>()) runs->MarkRewardsViewed(aveId);
 }
 
-AvEResultsModalView::AvEResultsModalView(const Properties& given) {
-  const auto* runs = RunsOfResults();
-  switch (given.mode) {
+AvEResultsModalView::AvEResultsModalView(const Properties& properties) {
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  switch (properties.mode) {
     case Mode::EndedPrompt:
-      if (auto run = runs ? runs->GetAvEData(given.aveId) : nullptr) aves.push_back(std::move(run));
+      if (auto run = runs ? runs->GetAvEData(properties.aveId) : nullptr) aves.push_back(std::move(run));
       break;
     case Mode::History:
       aves = AvEUtils::GetResolvedAvEs();
       currentIndex = std::max(static_cast<int>(aves.size()) - 1, 0);
       break;
-    default: engine::log::Error("Unsupported mode: {}", static_cast<int>(given.mode));
+    default: engine::log::Error("Unsupported mode: {}", static_cast<int>(properties.mode));
   }
   Listen<AvEManager>(&AvEManager::OnAvEUpdated, &AvEResultsModalView::OnAvEUpdated);
 }
@@ -68,9 +66,9 @@ const AvEManager::Run* AvEResultsModalView::Current() const {
 }
 
 void AvEResultsModalView::OnAvEUpdated(const Run& run) {
-  const auto known = std::ranges::find(aves, run->aveId, [](const Run& each) { return each->aveId; });
-  if (known == aves.end()) return;
-  *known = run;
+  const auto cachedRun = std::ranges::find(aves, run->aveId, [](const Run& each) { return each->aveId; });
+  if (cachedRun == aves.end()) return;
+  *cachedRun = run;
   MarkDirty();
 }
 
@@ -131,12 +129,12 @@ void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& 
   auto results = content.Add(Bind("PlayerResults", GOP().SetActive(player != nullptr)));
   if (!player) return;
   auto table = results->Add(Bind("Table"));
-  const auto tell = [&](const char* stat, const std::string& value) {
+  const auto addStat = [&](const char* stat, const std::string& value) {
     table->Add(Bind(stat))->Add(Bind("ValueLabel", GOP().SetLabelText(value)));
   };
-  tell("StatRank", std::to_string(AvEUtils::GetUserRank(run, player->uid)));
-  tell("StatScore", Localizer::FormatInteger(player->score));
-  tell("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
+  addStat("StatRank", std::to_string(AvEUtils::GetUserRank(run, player->uid)));
+  addStat("StatScore", Localizer::FormatInteger(player->score));
+  addStat("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
 }
 
 // ---- Alliance progress
@@ -148,19 +146,19 @@ static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
 }
 
 void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& run) const {
-  const std::int32_t killed = AvEUtils::GetClearedBossCount(run);
-  const std::int32_t all = AvEUtils::GetTotalBossCount(run);
-  const auto share = [all](std::int32_t count) {
-    return all > 0 ? static_cast<float>(count) / static_cast<float>(all) : 0;
+  const std::int32_t killedBosses = AvEUtils::GetClearedBossCount(run);
+  const std::int32_t bossCount = AvEUtils::GetTotalBossCount(run);
+  const auto share = [bossCount](std::int32_t count) {
+    return bossCount > 0 ? static_cast<float>(count) / static_cast<float>(bossCount) : 0;
   };
   const AvERewardConfig* next = NextTierOf(run);
   auto team = content.Add(Bind("Team"));
   team->Add(Bind("LabelContainer"))
-      ->Add(Bind("BossesKilledLabel",
-                 GOP().SetLabelText(Localizer::Substitute(
-                     "ID_BASIC_RATIO", {{"number1", std::to_string(killed)}, {"number2", std::to_string(all)}}))));
+      ->Add(Bind("BossesKilledLabel", GOP().SetLabelText(Localizer::Substitute(
+                                          "ID_BASIC_RATIO", {{"number1", std::to_string(killedBosses)},
+                                                             {"number2", std::to_string(bossCount)}}))));
   auto bar = team->Add(Bind("ProgressBar"));
-  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
+  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killedBosses))));
   bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
   const std::string tier = "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run));
   content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(tier))));
@@ -224,7 +222,7 @@ static void ShowOffersFor(const AvE::InstanceData& instance) {
 }
 
 static void CheckOffers(const AvE::AvEData& run) {
-  AvEManager* runs = RunsOfResults();
+  AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const std::string squad = AvEUtils::GetInstanceIdWithLocalParticipant(run);
   if (squad.empty() || !runs) return;
   if (const auto instance = runs->GetInstanceData(squad)) return ShowOffersFor(*instance);
@@ -242,7 +240,7 @@ void AvEResultsModalView::OnClaimClicked() {
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
     if (self) self->OnClaimed(rewards);
   };
-  RunsOfResults()->ClaimRewards(std::string((*run)->aveId), onAnswer);
+  Hux::Zentro::Hub::Find<AvEManager>()->ClaimRewards(std::string((*run)->aveId), onAnswer);
 }
 
 void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) {
@@ -261,15 +259,15 @@ void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) 
 void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
   constexpr float kFaint = 0.5f;
   auto buttons = layout.Add(Bind("NavButtons", GOP().SetActive(props->mode == Mode::History)));
-  const auto add = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
+  const auto addButton = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
     const bool hasUnclaimed =
         std::any_of(first, last, [](const Run& run) { return AvEUtils::HasUnclaimedRewardsForLocalUser(*run); });
     buttons->Add(Bind(name, GOP().SetWidgetAlpha(first == last ? kFaint : 1).SetOnClick(this, onClick)))
         ->Add(Bind("Badge", GOP().SetIsRendering(hasUnclaimed)));
   };
-  const auto shown = aves.begin() + currentIndex;
-  add("NavLeft", aves.begin(), shown, &AvEResultsModalView::OnPrevClicked);
-  add("NavRight", shown + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
+  const auto currentRun = aves.begin() + currentIndex;
+  addButton("NavLeft", aves.begin(), currentRun, &AvEResultsModalView::OnPrevClicked);
+  addButton("NavRight", currentRun + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
 }
 
 void AvEResultsModalView::Turn(int step) {

@@ -23,7 +23,7 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
   static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the returned WindowInfo tells when it closes
   static void TryToMarkRewardsViewed(const std::string& aveId);
 
-  explicit AvEResultsModalView(const Properties& given);
+  explicit AvEResultsModalView(const Properties& properties);
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

@@ -24,8 +24,9 @@ void AvERewardDetailsModalView::Open(const std::string& aveType, int difficultyI
 }
 
 // Selects the highest tier first.
-AvERewardDetailsModalView::AvERewardDetailsModalView(const Properties& given) : difficultyIndex(given.difficultyIndex) {
-  const Difficulty* difficulty = FindDifficulty(given.aveType, difficultyIndex);
+AvERewardDetailsModalView::AvERewardDetailsModalView(const Properties& properties)
+    : difficultyIndex(properties.difficultyIndex) {
+  const Difficulty* difficulty = FindDifficulty(properties.aveType, difficultyIndex);
   const auto count = difficulty ? std::ssize(AvEUtils::GetRewardTiers(difficulty->aveId)) : 0;
   tierIndex = std::max(static_cast<int>(count) - 1, 0);
 }

@@ -22,7 +22,7 @@ class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetail
   // Returns a difficulty by its index in the type's list; null if there is none.
   static const AvE::AvEDifficultyConfig* FindDifficulty(const std::string& aveType, int index);
 
-  explicit AvERewardDetailsModalView(const Properties& given);
+  explicit AvERewardDetailsModalView(const Properties& properties);
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

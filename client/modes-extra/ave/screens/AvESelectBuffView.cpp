@@ -16,6 +16,7 @@
 #include "client/ui/kit/ReactModalLite.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 using Hux::Localizer;
@@ -48,16 +49,16 @@ ElementPtr AvESelectBuffView::Render() {
                                                                         : "ID_AVE_SELECT_BUFF_PROMPT_DESC")));
   prompt->Add(Bind("Background", GOP().SetIsRendering(props->showCombatStyleBG)));
   for (int i = 0; const AvE::RewardOptionData& option : props->options) {
-    AvESelectRewardOptionProperties shown;
-    shown.instanceData = props->instanceData;
-    shown.data = option;
-    shown.showButton = !isChosen;
-    shown.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
+    AvESelectRewardOptionProperties optionProperties;
+    optionProperties.instanceData = props->instanceData;
+    optionProperties.data = option;
+    optionProperties.showButton = !isChosen;
+    optionProperties.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
       if (self) self->OnRewardSelected(i);
     };
-    const float fromMiddle = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
-    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromMiddle * kBetween, -kLower, 0})))
-        ->Add(Element<AvESelectRewardOptionView>("Option", std::move(shown)));
+    const float fromCenter = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
+    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromCenter * kBetween, -kLower, 0})))
+        ->Add(Element<AvESelectRewardOptionView>("Option", std::move(optionProperties)));
     ++i;
   }
   return root;
@@ -70,13 +71,13 @@ void AvESelectBuffView::ComponentDidMount() {
 
 // A choice counts however the window closes. If no option is useful to the player, a random one is chosen.
 void AvESelectBuffView::ComponentWillUnmount() {
-  if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
+  if (selectedRewardIndex >= 0) return NotifyChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();
-  if (areAllOptionsInvalid_) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
+  if (areAllOptionsInvalid_) NotifyChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
 }
 
-void AvESelectBuffView::TellOfChoice(int index) {
-  if (!std::exchange(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
+void AvESelectBuffView::NotifyChoice(int index) {
+  if (engine::SetIfChanged(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
 }
 
 bool AvESelectBuffView::AreAllOptionsInvalid() const {
@@ -99,11 +100,11 @@ void AvESelectBuffView::OnRewardSelected(int index) {
 
 engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
   const AvEBuffSelectConfig& config = AvEUIConfig::Instance().BuffSelectConfig;
-  const AvE::RewardOptionData& chosen = props->options.at(static_cast<std::size_t>(index));
+  const AvE::RewardOptionData& option = props->options.at(static_cast<std::size_t>(index));
   WylGameplay::AudioManager::Play("ui_reward_claim");
   FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP")
-                                       .Param("num", std::to_string(chosen.value))
-                                       .Param("name", NameOfUnit(chosen.id))
+                                       .Param("num", std::to_string(option.value))
+                                       .Param("name", NameOfUnit(option.id))
                                        .Build(),
                                    {}, 0.5f, config.FloatingTextOffset, config.FloatingTextSize);
   co_await engine::Seconds(config.FadeOutDelay);
@@ -112,7 +113,7 @@ engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
     if (i != index && container) toolkit::AlphaTween::Begin(*container, config.FadeOutDuration, 0);
   }
   co_await engine::Seconds(config.CloseDelay);
-  TellOfChoice(index);
+  NotifyChoice(index);
   if (*window) (*window)->CloseWindow();
 }
 
@@ -127,14 +128,14 @@ AvESelectRewardOptionView::DisplayStateID AvESelectRewardOptionView::GetDisplayS
 
 ElementPtr AvESelectRewardOptionView::Render() {
   const AvE::RewardOptionData& option = props->data;
-  const DisplayStateID look = GetDisplayState(props->instanceData.get(), option);
+  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), option);
   const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(props->instanceData.get(), option.id);
   const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(props->instanceData.get(), option.id);
 
   CTAButtonProperties button;
   button.onClick = {this, &AvESelectRewardOptionView::OnSelectClicked};
   std::string text;
-  switch (look) {
+  switch (displayState) {
     case DisplayStateID::UnlockNew:
     case DisplayStateID::UnlockUpgrade:
       button.label1 = "ID_AVE_UNLOCK";
@@ -167,7 +168,7 @@ ElementPtr AvESelectRewardOptionView::Render() {
   icon.showTroopDetailsButtonOnInfoModal = false;
   icon.isBuffed = icon.isDelta = !option.isUnlock;
   icon.level = option.value + (option.isUnlock ? buff : 0);
-  icon.isAvailable = look != DisplayStateID::BuffIneffective;
+  icon.isAvailable = displayState != DisplayStateID::BuffIneffective;
 
   auto root = GetComponentRoot();
   auto card = root->Add(Prefab("AvESelectRewardOption", "UI/SharedComponents/AvE/AvESelectBuffWidget"));
@@ -182,12 +183,13 @@ ElementPtr AvESelectRewardOptionView::Render() {
 
 void AvESelectRewardOptionView::OnSelectClicked() {
   constexpr int kUntilUnlocked = 1200;  // milliseconds
-  const DisplayStateID look = GetDisplayState(props->instanceData.get(), props->data);
-  if (look == DisplayStateID::BuffIneffective) return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
-  if (look == DisplayStateID::UnlockIneffective) {
+  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), props->data);
+  if (displayState == DisplayStateID::BuffIneffective)
+    return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
+  if (displayState == DisplayStateID::UnlockIneffective) {
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_ALREADY_HIGHER_LEVEL");
   }
-  if (look == DisplayStateID::UnlockNew) {
+  if (displayState == DisplayStateID::UnlockNew) {
     Hux::Coroutines::SetTimeout([] { Dispatcher::Dispatch(TroopUnlocked()); }, kUntilUnlocked);
   }
   if (props->onSelected) props->onSelected();

@@ -32,7 +32,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   void OnCloseClicked();
   void OnRewardSelected(int index);
   engine::Routine AnimateSelectedReward(int index);
-  void TellOfChoice(int index);
+  void NotifyChoice(int index);
   bool AreAllOptionsInvalid() const;
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};

@@ -14,7 +14,8 @@
 
 struct AvEBriefingRoomConfig {
   float DifficultySelectTransitionDuration = 0;
-  engine::Vector3 BossGridOffsetDefault{0}, BossGridOffsetDifficultySelect{0};  // on the first and second page
+  engine::Vector3 BossGridOffsetDefault{0};           // on the first page
+  engine::Vector3 BossGridOffsetDifficultySelect{0};  // on the second page
 
   static void describe(auto& type) {
     Fields<&AvEBriefingRoomConfig::DifficultySelectTransitionDuration, &AvEBriefingRoomConfig::BossGridOffsetDefault,
@@ -26,8 +27,9 @@ struct AvEBriefingRoomConfig {
 struct AvEBuffSelectConfig {
   float FloatingTextOffset = 0.5f;  // vertical position of the message, as a share of the screen's height
   int FloatingTextSize = 40;
-  float FadeOutDelay = 0, FadeOutDuration = 0;  // seconds before the other options fade out, and duration of the fade
-  float CloseDelay = 0;                         // seconds from the start of the fade until the window closes
+  float FadeOutDelay = 0;     // seconds before the other options fade out
+  float FadeOutDuration = 0;  // duration of that fade, in seconds
+  float CloseDelay = 0;       // seconds from the start of the fade until the window closes
 
   static void describe(auto& type) {
     Fields<&AvEBuffSelectConfig::FloatingTextOffset, &AvEBuffSelectConfig::FloatingTextSize,

@@ -85,7 +85,7 @@ AvEStore::AvEStore() {
 }
 
 // Notifies players outside the mode when all their action points are available again.
-static void TellOfActionPoints() {
+static void NotifyOfActionPoints() {
   static std::int32_t fullTS = -1;  // expected time; -1: already available, or the player is in the mode
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
@@ -120,7 +120,7 @@ void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   if (auto* windows = Hux::WindowManager::Instance()) {
     windows->WindowOpenNotification += {this, &AvEStore::OnWindowOpen};
   }
-  NoxTimeManager::Instance().OnHuxTick += &TellOfActionPoints;
+  NoxTimeManager::Instance().OnHuxTick += &NotifyOfActionPoints;
 }
 
 // ---- The selection

@@ -37,7 +37,8 @@ enum class AvEVineStyle { Always, LocalOnly, None, Count };
 // engine::time::Scene.
 struct AvETravelerData {
   float travelStartTime = 0, travelEndTime = 0;
-  HexPos canpPos, targetPos;  // start and destination
+  HexPos canpPos;    // start
+  HexPos targetPos;  // destination
   float returnStartTime = 0, returnEndTime = 0;
   std::string combatId;
   std::int64_t uid = 0;
@@ -179,7 +180,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
-  void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player started, once its data is here
+  void GoToPendingJoin(const AvE::AvEData& run);  // enters a run that the player started, once its data is here
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);
   void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
   void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);

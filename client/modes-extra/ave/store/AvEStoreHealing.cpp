@@ -22,8 +22,8 @@ AvEStore::HealPrice AvEStore::GetHealPrice(const std::string& commanderId) const
   const auto* player = AvEUtils::GetActiveParticipant();
   const bool isAlive = !player || AvEUtils::GetCommanderHealth(*player, commanderId) > 0;
   const std::int32_t points = isAlive ? RunRules().pointsPerHeal : RunRules().pointsPerRevive;
-  const auto* standing = state.AvEData ? AvEUtils::GetParticipant(*state.AvEData, LocalPlayerUtils::uid()) : nullptr;
-  return {points, standing && AvEUtils::GetAvailableActions(*state.AvEData, standing) < points};
+  const auto* participant = state.AvEData ? AvEUtils::GetParticipant(*state.AvEData, LocalPlayerUtils::uid()) : nullptr;
+  return {points, participant && AvEUtils::GetAvailableActions(*state.AvEData, participant) < points};
 }
 
 void AvEStore::Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price) {

@@ -83,8 +83,8 @@ void AvEStore::OnNewNodeDiscovered(const AvE::NodeData& node) {
 }
 
 void AvEStore::OnInstanceUpdated(const InstancePtr& instance) {
-  const InstancePtr& shown = GetState()->InstanceData;
-  if (SuppressUpdates || !shown || !instance || instance->_id != shown->_id) return;
+  const InstancePtr& shownInstance = GetState()->InstanceData;
+  if (SuppressUpdates || !shownInstance || !instance || instance->_id != shownInstance->_id) return;
   UpdateInstanceData(instance);
   Notify();
 }
@@ -222,8 +222,8 @@ void AvEStore::OnAvECreated(const Run& run) {
 
 // Updates the run of the last map on display. Returns false if `run` is a different one.
 bool AvEStore::ReplaceRun(const Run& run) {
-  const Run& shown = GetState()->AvEData;
-  if (!shown || shown->aveId != run->aveId) return false;
+  const Run& shownRun = GetState()->AvEData;
+  if (!shownRun || shownRun->aveId != run->aveId) return false;
   Record().AvEData = run;
   Notify();
   return true;
@@ -241,10 +241,10 @@ void AvEStore::OnAvEResolved(const Run& run) {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
   constexpr float kTimeout = 900;  // seconds
-  const auto show = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
+  const auto showResults = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
     UISurfaceQueueManager::FinishWith(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
-  surfaces->Add(show, 0, kTimeout);
+  surfaces->Add(showResults, 0, kTimeout);
 }
 
 // Leaves the mode, as the islands belong to the previous alliance.

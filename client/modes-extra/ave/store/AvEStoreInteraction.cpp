@@ -24,17 +24,18 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/input/WorldTouchActions.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
 using ReactiveViewLayer::Dispatcher;
 
-static void TellPlayer(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
+static void NotifyPlayer(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 
 // ---- Choosing an island
 
-static void TellTutorial(NodeType type) {
+static void NotifyTutorial(NodeType type) {
   switch (type) {
     case NodeType::SupplyCrate: return Dispatcher::Dispatch(AvE::SupplyTapped());
     case NodeType::MiniBoss: return Dispatcher::Dispatch(AvE::MiniBossTapped());
@@ -61,7 +62,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
     if (node->nodeId == state.SelectedNodeId) {
       node = nullptr;
     } else {
-      TellTutorial(node->type);
+      NotifyTutorial(node->type);
     }
   }
   state.SelectedNodeId = node ? node->nodeId : -1;
@@ -131,12 +132,12 @@ void AvEStore::OnInteractWithNode(const AvE::InteractWithNode& action) {
 
 // After a victory, players must choose their reward before the next battle.
 bool AvEStore::VerifyCanInteract(const AvE::NodeData& node) {
-  if (node.status == NodeStatus::Revealed) TellPlayer("ID_AVE_NODE_INACCESSIBLE");
+  if (node.status == NodeStatus::Revealed) NotifyPlayer("ID_AVE_NODE_INACCESSIBLE");
   if (node.status != NodeStatus::Actionable) return false;
   const bool isBattle = node.IsNormalCombat() || node.type == NodeType::Boss || node.type == NodeType::MiniBoss;
   const auto pending = AvEUtils::FindCombatRewardOptionsForLocalPlayer(*GetState()->InstanceData);
   if (!isBattle || !pending) return true;
-  TellPlayer("ID_AVE_MUST_CHOOSE_COMBAT_REWARD");
+  NotifyPlayer("ID_AVE_MUST_CHOOSE_COMBAT_REWARD");
   ClearSelectionAndTooltip();
   Dispatcher::Dispatch(CenterOnAvEHex{*pending});
   return false;
@@ -152,12 +153,12 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
 // The response contains a map only if another player has claimed the island first. After an error the map is fetched
 // again, because the local one already shows the island as claimed.
 void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
-  const InstancePtr& shown = GetState()->InstanceData;
+  const InstancePtr& shownInstance = GetState()->InstanceData;
   if (!error.empty()) {
-    TellPlayer(error);
-    if (shown) Manager().FetchInstance(shown->_id, {});
-  } else if (instance && shown && instance->_id == shown->_id) {
-    TellPlayer(takenText);
+    NotifyPlayer(error);
+    if (shownInstance) Manager().FetchInstance(shownInstance->_id, {});
+  } else if (instance && shownInstance && instance->_id == shownInstance->_id) {
+    NotifyPlayer(takenText);
     UpdateInstanceData(instance);
     Notify();
   }
@@ -177,26 +178,26 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
     return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
   }
   const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
-    return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
+    return engine::Contains(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker);
   });
-  if (isFighting || !GetState()->ActiveCombatId.empty()) return TellPlayer("ID_AVE_ALREADY_IN_COMBAT");
+  if (isFighting || !GetState()->ActiveCombatId.empty()) return NotifyPlayer("ID_AVE_ALREADY_IN_COMBAT");
   const auto* player = AvEUtils::GetActiveParticipant();
   if (!player) return;
   if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
   // The map may change while the dialog is open.
-  const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {
-    const AvE::NodeData* there =
+  const auto onConfirmed = [this, id = instance->_id, nodeId = node.nodeId](bool) {
+    const AvE::NodeData* target =
         AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
-    if (there) ShowMarchBuilder(*there);
+    if (target) ShowMarchBuilder(*target);
   };
-  GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", go,
+  GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", onConfirmed,
                            GenericModal::StyleColor::Primary);
 }
 
 // Lets the player choose an army against the island's first available enemy.
 void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   const std::int32_t npcIndex = AvEUtils::GetFirstAvailableNPCIndex(node);
-  if (npcIndex < 0) return TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
+  if (npcIndex < 0) return NotifyPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
   const AvE::InstanceData& instance = *GetState()->InstanceData;
   const AvE::NPCData& enemy = node.npcData.at(static_cast<std::size_t>(npcIndex));
   const AvENPCConfig* row = AvEUtils::GetNPCConfig(enemy.npcId);
@@ -231,7 +232,7 @@ void AvEStore::OnStartAvEBattle(const StartAvEBattle& action) {
   if (!player) return;
   const float health = AvEUtils::GetCommanderHealth(*player, action.commanderId);
   if (health <= 0) {
-    TellPlayer("ID_AVE_COMMANDER_INJURED");
+    NotifyPlayer("ID_AVE_COMMANDER_INJURED");
     WylGameplay::AudioManager::Play("ui_error");
   } else if (health < BalanceDataFacade::Instance().ave().healPromptThreshold) {
     ShowHealPrompt(action.commanderId, action.deckId);
@@ -247,8 +248,8 @@ void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const 
   const auto* player = AvEUtils::GetActiveParticipant();
   if (!node || !player) return;
   const std::int32_t cost = AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
-  const auto* standing = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, player->uid) : nullptr;
-  const std::int32_t missing = standing ? cost - AvEUtils::GetAvailableActions(*state->AvEData, standing) : 0;
+  const auto* participant = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, player->uid) : nullptr;
+  const std::int32_t missing = participant ? cost - AvEUtils::GetAvailableActions(*state->AvEData, participant) : 0;
   if (missing <= 0) return CloseMarchBuilderAndStartCombat(commanderId, deckId);
   ShowNoActionPointsModal(missing, [this, id = instance->_id, commanderId, deckId] {
     if (AvEUtils::ActiveInstanceId() == id) CloseMarchBuilderAndStartCombat(commanderId, deckId);
@@ -273,7 +274,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   AvEState& state = Record();
   if (reply.battleKnobId.empty()) {
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
-    TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
+    NotifyPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
     UpdateInstanceData(reply.instanceData);
     return Notify();
   }
@@ -306,7 +307,7 @@ void AvEStore::GiveUpActiveCombat(const std::string& combatId) {
   state.ActiveCombatId.clear();
   state.ActiveCombatPos = HexPos::Invalid;
   SuppressUpdates = false;
-  TellPlayer("ID_AVE_COMBAT_NOT_JOINED");
+  NotifyPlayer("ID_AVE_COMBAT_NOT_JOINED");
   if (state.InstanceData) Manager().FetchInstance(state.InstanceData->_id, {});
   Notify();
 }
@@ -317,8 +318,8 @@ void AvEStore::DebugClearNode(std::int32_t nodeId) {
   const InstancePtr& instance = GetState()->InstanceData;
   const AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
   if (!node) return;
-  if (node->status == NodeStatus::Cleared) return TellPlayer("already cleared");
-  if (!AvEUtils::GetActiveParticipant()) return TellPlayer("You are not a participant of this instance!");
+  if (node->status == NodeStatus::Cleared) return NotifyPlayer("already cleared");
+  if (!AvEUtils::GetActiveParticipant()) return NotifyPlayer("You are not a participant of this instance!");
   if (const auto pending = AvEUtils::FindCombatRewardOptionsForLocalPlayer(*instance)) {
     if (const auto* won = instance->NodeAt(*pending)) Manager().SelectReward(instance->_id, won->nodeId, 0);
   }

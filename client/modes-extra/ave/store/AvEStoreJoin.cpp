@@ -29,8 +29,8 @@ using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 using WylGameplay::VisualTransitionCog;
 
-static bool Decline(const std::string& why) {
-  FloatingTextManager::SpawnTextUI(why);
+static bool Decline(const std::string& message) {
+  FloatingTextManager::SpawnTextUI(message);
   return false;
 }
 
@@ -40,11 +40,11 @@ void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE& action) {
   const auto* difficulty = AvEUtils::GetDifficultyConfig(action.aveConfigId);
   if (!difficulty || !VerifyCanStart(*difficulty)) return;
   pendingJoin.emplace();
-  Manager().StartNewAvE(action.aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
+  Manager().StartNewAvE(action.aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& response) {
     pendingJoin.reset();
-    if (!error.empty() || started.aveId.empty()) return;
-    pendingJoin = {started.aveId, started.instanceId};
-    if (const Run run = Manager().GetAvEData(started.aveId)) GoToPendingJoin(*run);
+    if (!error.empty() || response.aveId.empty()) return;
+    pendingJoin = {response.aveId, response.instanceId};
+    if (const Run run = Manager().GetAvEData(response.aveId)) GoToPendingJoin(*run);
   });
 }
 
@@ -71,8 +71,8 @@ bool AvEStore::VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty) {
   return false;
 }
 
-void AvEStore::GoToPendingJoin(const AvE::AvEData& created) {
-  if (!pendingJoin || pendingJoin->aveId != created.aveId) return;
+void AvEStore::GoToPendingJoin(const AvE::AvEData& run) {
+  if (!pendingJoin || pendingJoin->aveId != run.aveId) return;
   const PendingJoin join = *std::exchange(pendingJoin, std::nullopt);
   Dispatcher::Dispatch(AvE::TransitionToAvE{join.aveId, join.instanceId});
 }
@@ -136,14 +136,14 @@ void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {
 void AvEStore::OnSwitchMapPreview(const AvE::SwitchMapPreview& action) {
   const AvEState& state = *GetState();
   if (state.IsJoiningInstance || !state.InstanceData || !state.AvEData) return;
-  const std::string shown = state.InstanceData->_id;
+  const std::string shownId = state.InstanceData->_id;
   const auto& ids = state.AvEData->instanceIds;
   const auto count = static_cast<std::int32_t>(ids.size());
-  const auto index = static_cast<std::int32_t>(std::ranges::find(ids, shown) - ids.begin());
+  const auto index = static_cast<std::int32_t>(std::ranges::find(ids, shownId) - ids.begin());
   if (index == count) return;
   const auto next = static_cast<std::size_t>((index + action.direction + count) % count);
-  Manager().FetchInstance(ids[next], [shown](const std::string&, const InstancePtr& instance) {
-    if (!instance || AvEUtils::ActiveInstanceId() != shown) return;  // the player may have moved on
+  Manager().FetchInstance(ids[next], [shownId](const std::string&, const InstancePtr& instance) {
+    if (!instance || AvEUtils::ActiveInstanceId() != shownId) return;  // the player may have moved on
     Dispatcher::Dispatch(AvE::SetInstanceData{instance});
   });
 }
@@ -204,7 +204,7 @@ void AvEStore::OnIntroTransitionComplete(const AvE::IntroTransitionComplete&) {
   if (!GetState()->InstanceData) log.Error("No instance data.  Something is very wrong.");
 }
 
-static void TellTutorialOfRewards(const AvE::InstanceData& instance) {
+static void NotifyTutorialOfRewards(const AvE::InstanceData& instance) {
   for (const AvE::NodeData& node : instance.nodes) {
     if (AvEUtils::HasRewards(node, AvE::RewardType::TeamBuff, "Units")) {
       return Dispatcher::Dispatch(AvE::MiniBossReward());
@@ -216,7 +216,7 @@ static void TellTutorialOfRewards(const AvE::InstanceData& instance) {
 void AvEStore::OnModeReady(const AvE::ModeReady&) {
   NoxTimeManager::Instance().OnUpdate += {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick += {this, &AvEStore::OncePerSecond};
-  if (const InstancePtr instance = GetState()->InstanceData) TellTutorialOfRewards(*instance);
+  if (const InstancePtr instance = GetState()->InstanceData) NotifyTutorialOfRewards(*instance);
 }
 
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {

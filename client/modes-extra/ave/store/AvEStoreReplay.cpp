@@ -19,9 +19,9 @@ void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
   const auto steps = static_cast<float>(BalanceDataFacade::Instance().ave().towerRevealRadius);
 
   AvEState::ReplayState replay{.instanceId = instance->_id, .moments = {action.startTS}, .momentTimes = {0}};
-  const std::int32_t last = AvEUtils::GetNextNodeEventTS(instance, Hux::Time::Now() + 1, -1);
+  const std::int32_t lastTS = AvEUtils::GetNextNodeEventTS(instance, Hux::Time::Now() + 1, -1);
   float total = 0;
-  for (std::int32_t ts = AvEUtils::GetNextNodeEventTS(instance, action.startTS, 1); ts <= last;
+  for (std::int32_t ts = AvEUtils::GetNextNodeEventTS(instance, action.startTS, 1); ts <= lastTS;
        ts = AvEUtils::GetNextNodeEventTS(instance, ts, 1)) {
     const bool isTower = AvEUtils::WasTowerClearedAtTS(*instance, ts);  // the fog around a tower takes longer to clear
     const float time = config.baseTimePerMoment * (isTower ? steps * config.FogRevealTowerDelayFactor : 1);
@@ -48,8 +48,8 @@ void AvEStore::OnPauseReplay(const AvE::PauseReplay&) {
 void AvEStore::OnStepReplay(const AvE::StepReplay& action) {
   auto& replay = Record().replayState;
   if (!replay) return;
-  const auto last = static_cast<std::int32_t>(replay->moments.size()) - 1;
-  replay->currentIndex = std::clamp(replay->currentIndex + action.direction, 0, last);
+  const auto lastIndex = static_cast<std::int32_t>(replay->moments.size()) - 1;
+  replay->currentIndex = std::clamp(replay->currentIndex + action.direction, 0, lastIndex);
   Notify();
 }
 

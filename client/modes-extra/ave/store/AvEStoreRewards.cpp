@@ -1,5 +1,4 @@
 // Rewards, and the windows that show them.
-#include <algorithm>
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -24,6 +23,7 @@
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using AvE::RewardType;
@@ -66,11 +66,11 @@ Gains GainsOf(const AvE::NodeData& node) {
     } else if (reward.type == RewardType::ActionPoints) {
       gains.rewards.push_back({"", std::string(RedeemerUtil::AVE_STAMINA_ID), amount});
     } else if (reward.type == RewardType::TeamBuff) {
-      const auto known = std::ranges::find(gains.buffs, reward.id, [](const auto& buff) { return buff.first; });
-      if (known == gains.buffs.end()) {
-        gains.buffs.emplace_back(reward.id, amount);
+      auto* buff = engine::Find(gains.buffs, reward.id, &std::pair<std::string, std::int32_t>::first);
+      if (buff) {
+        buff->second += amount;
       } else {
-        known->second += amount;
+        gains.buffs.emplace_back(reward.id, amount);
       }
     }
   }
@@ -103,7 +103,7 @@ void AvEStore::OnGuitarPickTapped(const AvE::GuitarPickTapped& action) {
   if (!node) return;
   if (AvEUtils::HasRewardOptions(*node)) return Dispatcher::Dispatch(AvE::ShowRewardOptions{node->nodeId});
   const Gains gains = GainsOf(*node);
-  if (std::ranges::count(gains.rewards, RedeemerUtil::AVE_STAMINA_ID, &RedeemerObject::data) > 0) {
+  if (engine::Contains(gains.rewards, RedeemerUtil::AVE_STAMINA_ID, &RedeemerObject::data)) {
     FloatingTextManager::SpawnTextUI("ID_AVE_ACTION_POINT_GAINED");
   }
   ShowBuffGainedFeedback(gains.buffs);
@@ -135,8 +135,9 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   if (!node) return;
   const auto answer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
     FetchAgainOnError(id)(error);
-    const InstancePtr shown = GetState()->InstanceData;
-    const AvE::NodeData* claimed = shown && shown->_id == id ? shown->FindNode(nodeId) : nullptr;
+    const InstancePtr shownInstance = GetState()->InstanceData;
+    const AvE::NodeData* claimed =
+        shownInstance && shownInstance->_id == id ? shownInstance->FindNode(nodeId) : nullptr;
     if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
     Notify();
   };
@@ -187,8 +188,8 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
   if (NUEStore::Instance().GetState()->NUEEnabled() && !knowsDecks) return;  // the tutorial covers this
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
-  if (std::ranges::count(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id) > 0) return;
-  const auto ask = [] {
+  if (engine::Contains(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id)) return;
+  const auto offerToEditDeck = [] {
     GenericModal::Open({.title = "ID_AVE_NEW_TROOP_UNLOCKED_TITILE",
                         .msg = "ID_AVE_NEW_TROOP_UNLOCKED_DESC",
                         .leftButtonText = "ID_YES",
@@ -197,7 +198,7 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
                          if (isYes) Dispatcher::Dispatch(AvE::EditDeck());
                        });
   };
-  Hux::Coroutines::SetTimeout(ask, kPauseMS);
+  Hux::Coroutines::SetTimeout(offerToEditDeck, kPauseMS);
 }
 
 // ---- Windows

@@ -63,14 +63,14 @@ TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
   Dispatcher::Dispatch(AvE::ModeReady());
   const auto play = [&](std::int32_t since) {
     Dispatcher::Dispatch(AvE::StartReplay{since});
-    std::vector<std::int32_t> seen = {State().ReplayTS()};
+    std::vector<std::int32_t> times = {State().ReplayTS()};
     Dispatcher::Dispatch(AvE::PlayReplay());
     for (int i = 0; i < 300 && State().IsReplaying(); ++i) {
       world.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
-      if (State().ReplayTS() != seen.back()) seen.push_back(State().ReplayTS());
+      if (State().ReplayTS() != times.back()) times.push_back(State().ReplayTS());
     }
-    return seen;
+    return times;
   };
   EXPECT_THAT(play(50), ElementsAre(50, 100, 300, -1));
   EXPECT_THAT(play(300), ElementsAre(300, -1)) << "a replay that starts at the last event must end at once";

@@ -20,13 +20,13 @@ std::string CampaignAllianceMembers::GetNid(const AllianceMember& member) {
 }
 
 CampaignAllianceMembers::Members CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(const std::string& nid) {
-  Members there;
+  Members members;
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  if (!alliance) return there;
+  if (!alliance) return members;
   for (const auto& member : alliance->members()) {
-    if (!member->IsLocal() && GetNid(*member) == nid) there.push_back(member);
+    if (!member->IsLocal() && GetNid(*member) == nid) members.push_back(member);
   }
-  return there;
+  return members;
 }
 
 static void ShowMember(std::int64_t uid) {
@@ -55,8 +55,8 @@ void CampaignAllianceMemberView::updateMember() {
 }
 
 void CampaignAllianceMemberView::OnClicked(engine::SceneObject*) {
-  const auto there = CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(m_nid);
-  if (there.size() == 1) return ShowMember(there.front()->uid.Value());
+  const auto members = CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(m_nid);
+  if (members.size() == 1) return ShowMember(members.front()->uid.Value());
   CampaignAllianceMembersControllerView::Open(m_nid);
 }
 

@@ -64,7 +64,8 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
     const std::string& picture = layer == kForeground ? config->ForegroundPrefab : config->BackgroundPrefab;
     const float speed = m_scrollers[layer].Config().Speed;
     float x = min * speed + kFirstPiece;
-    for (float rest = (max - min) * speed + kMargin; rest > 0; rest -= kWidth, x += kWidth) {
+    for (float remainingWidth = (max - min) * speed + kMargin; remainingWidth > 0;
+         remainingWidth -= kWidth, x += kWidth) {
       const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
       Content strip = Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
                            CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce);
@@ -94,7 +95,7 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
 // Adds a separator at the start of each chapter, and one at each end of the campaign.
 void CampaignBackground::AddChapterSeparators(float end) {
   constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
-  const auto add = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
+  const auto addSeparator = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
     if (chapter.config->SeparatorPrefab.empty()) return;
     Content separator = Make(std::string(chapter.id) + "Seperator",
                              CampaignUtils::GetChapterSeparatorPath(chapter.config->SeparatorPrefab), Loads::Later);
@@ -103,10 +104,10 @@ void CampaignBackground::AddChapterSeparators(float end) {
     m_scrollers[kBackground].Add(chapter.id, std::move(separator));
   };
   const auto& chapters = AllChapters();
-  for (const CampaignMap::Chapter& chapter : chapters) add(chapter, kFromSlot, false);
+  for (const CampaignMap::Chapter& chapter : chapters) addSeparator(chapter, kFromSlot, false);
   if (chapters.empty()) return;
-  add(chapters.back(), end + kBehindEnd, true);
-  add(chapters.front(), kBegin, true);
+  addSeparator(chapters.back(), end + kBehindEnd, true);
+  addSeparator(chapters.front(), kBegin, true);
 }
 
 // ---- Scrolling
@@ -126,9 +127,9 @@ void CampaignBackground::Execute(float xPos, float delta) {
     scroller.Move(-delta);
     scroller.AddVisibleCids(visible);
   }
-  int last = 0;
-  for (const std::string_view cid : visible) last = std::max(last, CampaignUtils::GetChapterIndex(cid));
-  Owner().SetLocalPosition(m_originalParentPosition + Vector3(0, 0, kChapterDepth * static_cast<float>(last)));
+  int lastChapter = 0;
+  for (const std::string_view cid : visible) lastChapter = std::max(lastChapter, CampaignUtils::GetChapterIndex(cid));
+  Owner().SetLocalPosition(m_originalParentPosition + Vector3(0, 0, kChapterDepth * static_cast<float>(lastChapter)));
 }
 
 void CampaignBackground::ToggleSelected(bool isNodeSelected) {
@@ -171,9 +172,9 @@ engine::Routine CampaignBackground::AnimateReveal(engine::Ref<SceneObject> insta
     engine::log::Error("{} is missing CampaignWallpainting component", ObjectName());
     co_return;
   }
-  for (float rest = seconds; rest > 0;) {
-    rest -= engine::time::FrameTime();
-    painting->SetReveal(engine::Clamp01(1 - rest / seconds));
+  for (float secondsLeft = seconds; secondsLeft > 0;) {
+    secondsLeft -= engine::time::FrameTime();
+    painting->SetReveal(engine::Clamp01(1 - secondsLeft / seconds));
     co_await engine::EndOfFrame();
     if (!instance) co_return;
   }

@@ -58,9 +58,9 @@ void CampaignChapters::OnChapterClicked(SceneObject* chapter) { m_popup->OnChapt
 
 void CampaignChapters::scroll(int step) {
   auto& campaign = *CampaignManager::Instance();
-  const int last = static_cast<int>(campaign.Map().Chapters().size()) - 1;
-  if (last < 0) return;
-  const int index = std::clamp(CampaignUtils::GetChapterIndex(GetSelectedChapter()) + step, 0, last);
+  const int lastIndex = static_cast<int>(campaign.Map().Chapters().size()) - 1;
+  if (lastIndex < 0) return;
+  const int index = std::clamp(CampaignUtils::GetChapterIndex(GetSelectedChapter()) + step, 0, lastIndex);
   const std::string cid(campaign.Map().Chapters()[static_cast<std::size_t>(index)].id);
   if (m_popup->OnChapterClicked(cid)) SetChaptersToNode(campaign.GetCurrentNid(cid));
 }

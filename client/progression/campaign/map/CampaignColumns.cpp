@@ -31,9 +31,9 @@ static constexpr std::size_t kNodesOfColumn = 2;
 CampaignColumns::CampaignColumns() = default;
 CampaignColumns::~CampaignColumns() = default;
 
-void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& places) {
+void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& nodeLocations) {
   m_window = &window;
-  m_nodeLocations = &places;
+  m_nodeLocations = &nodeLocations;
   m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // not on this object, whose children are columns
   SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
   for (const auto& column : Owner().Children()) {
@@ -47,7 +47,7 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
   }
   auto* list = Owner().Get<toolkit::WrapContent>();
   list->itemSize = CampaignUtils::kNodeUIWidth;
-  list->maxIndex = static_cast<int>(places.NodeLocations().size()) - 1;
+  list->maxIndex = static_cast<int>(nodeLocations.NodeLocations().size()) - 1;
   list->onInitializeItem = {this, &CampaignColumns::OnInitializeItem};
   list->Refresh();
 }
@@ -145,12 +145,12 @@ void CampaignColumns::addVisibleAllianceMembers() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
   const int maxMembers = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
-  std::map<std::string, int> standing;
+  std::map<std::string, int> memberCounts;
   for (const auto& member : alliance->members()) {
     if (member->IsLocal()) continue;
     const std::string nid = CampaignAllianceMembers::GetNid(*member);
     if (nid.empty() || !hasNode(nid)) continue;
-    int& count = standing[nid];
+    int& count = memberCounts[nid];
     if (count < maxMembers) addAllianceMember(*member, nid, count++);
   }
 }

@@ -26,7 +26,7 @@ class CampaignColumns : public engine::Component {
   CampaignColumns();
   ~CampaignColumns() override;
   // Fills the columns. `window` handles taps on nodes, and knows which one is selected.
-  void Begin(CampaignPopup& window, const CampaignNodeLocations& places);
+  void Begin(CampaignPopup& window, const CampaignNodeLocations& nodeLocations);
 
   // ---- Visible nodes, in no particular order. Their views are reused for other nodes: keep ids instead.
   const std::vector<CampaignNodeView*>& VisibleNodes() const { return m_visibleNodeViews; }

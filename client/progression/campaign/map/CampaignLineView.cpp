@@ -17,13 +17,11 @@ void CampaignLineView::updateState(bool instant) {
   using State = CampaignManager::NodeState;
   const State state = CampaignManager::Instance()->GetNodeState(m_destNid);
   const auto& active = m_line->Active;
-  const auto& chosen = state == State::Completed   ? m_line->Enabled
-                       : state == State::Available ? active
-                                                   : m_line->Disabled;
-  if (active->Owner().IsActive() != (chosen == active)) WylGameplay::AudioManager::Play("ui_campaign_progressbar");
-  for (const auto& look : {m_line->Enabled, active, m_line->Disabled}) look->Owner().SetActive(look == chosen);
-  chosen->SetWidth(m_width);
-  if (chosen == active) m_line->ProgressBar->SetValue(instant ? 1 : 0);
+  const auto& bar = state == State::Completed ? m_line->Enabled : state == State::Available ? active : m_line->Disabled;
+  if (active->Owner().IsActive() != (bar == active)) WylGameplay::AudioManager::Play("ui_campaign_progressbar");
+  for (const auto& each : {m_line->Enabled, active, m_line->Disabled}) each->Owner().SetActive(each == bar);
+  bar->SetWidth(m_width);
+  if (bar == active) m_line->ProgressBar->SetValue(instant ? 1 : 0);
 }
 
 void CampaignLineView::updateAnimation() {

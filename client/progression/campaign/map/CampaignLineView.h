@@ -9,7 +9,7 @@
 // when that becomes available, the line fills up.
 class CampaignLineView {
  public:
-  // `line` is a copy of the line's template, `width` its length. `instant`: it is full at once.
+  // `line` is a copy of the line's template, `width` its length. `instant`: it is full immediately.
   CampaignLineView(engine::SceneObject& line, std::string sourceNid, std::string destNid, int width, bool instant);
 
   const std::string& SourceNid() const { return m_sourceNid; }

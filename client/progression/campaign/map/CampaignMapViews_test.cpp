@@ -30,11 +30,11 @@ struct CampaignMapViewsTest : LocalBackendTest {
   }
   template <class T = SceneObject>
   T* Show(std::string_view address) {
-    SceneObject* made = engine::resources::Load<SceneObject>(address)->Instantiate(windows->GetUiRoot());
+    SceneObject* object = engine::resources::Load<SceneObject>(address)->Instantiate(windows->GetUiRoot());
     if constexpr (std::is_same_v<T, SceneObject>)
-      return made;
+      return object;
     else
-      return made->Get<T>();
+      return object->Get<T>();
   }
   // The stars and what else is visible, such as "★★☆ chosen".
   static std::string LookOf(const CampaignNode& node) {
@@ -104,13 +104,13 @@ TEST_F(CampaignMapViewsTest, LandscapeIsLoadedOnlyWhereItIsVisible) {
   background->BackgroundContainer = SceneObject::Create("Far", &background->Owner());
   background->ForegroundContainer = SceneObject::Create("Near", &background->Owner());
   EXPECT_FALSE(background->IsCurrentVisibleContentLoadedAndReady());
-  const CampaignNodeLocations places(campaign().Map());
-  background->Setup(places);
+  const CampaignNodeLocations nodeLocations(campaign().Map());
+  background->Setup(nodeLocations);
   const auto count = [&] { return Hux::Util::FindAllComponents<engine::MeshRenderer>(&background->Owner()).size(); };
   ASSERT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
 
   const auto look = [&](std::string_view nid) {
-    background->ScrollView->Owner().SetLocalPosition(Vector3(-places.GetNodePosition(nid).x, 0, 0));
+    background->ScrollView->Owner().SetLocalPosition(Vector3(-nodeLocations.GetNodePosition(nid).x, 0, 0));
     game.Frames(1);
     EXPECT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
   };

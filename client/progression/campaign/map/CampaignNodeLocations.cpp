@@ -23,15 +23,15 @@ std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) cons
 
 // Each column has the successors of the previous one. A battle that several paths lead to can be in more than one
 // column.
-static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* first) {
+static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* firstNode) {
   constexpr std::size_t kMaxColumns = 1000;
   std::vector<Rows> columns;
-  for (Rows column{first}; !column.empty();) {
+  for (Rows column{firstNode}; !column.empty();) {
     Rows next;
     for (const CampaignConfig* node : column) {
       for (const std::string_view id : CampaignMap::NextOf(*node)) {
         const CampaignMap::Node* found = map.Find(id);
-        if (found && !std::ranges::count(next, found->config)) next.push_back(found->config);
+        if (found && !engine::Contains(next, found->config)) next.push_back(found->config);
       }
     }
     columns.push_back(std::exchange(column, std::move(next)));
@@ -51,13 +51,12 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
     nodes.insert(nodes.end(), chapter.nodes.begin(), chapter.nodes.end());
   }
   if (nodes.empty()) return;
-  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   RandomMC random(kSeed);
   float phase = 0;
   const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
   for (const CampaignConfig* node : nodes) {
-    const auto column =
-        std::ranges::find_if(columns, [&](const Rows& rows) { return std::ranges::count(rows, node) > 0; });
+    const auto column = std::ranges::find_if(columns, [&](const Rows& rows) { return engine::Contains(rows, node); });
     const auto slot = column == columns.end()
                           ? std::size(kOfPair)
                           : static_cast<std::size_t>(std::ranges::find(*column, node) - column->begin());
@@ -66,9 +65,9 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
       continue;
     }
     Vector2 position = column->size() > 1 ? kOfPair[slot] : Vector2(0);
-    position.y += std::sin(phase) * look.CampaignNodeWaveAmplitude;
-    phase += look.CampaignNodeWaveFrequency;
-    position.y += look.CampaignNodeRandomHeight * (random.Next() - 1);
+    position.y += std::sin(phase) * clientConfig.CampaignNodeWaveAmplitude;
+    phase += clientConfig.CampaignNodeWaveFrequency;
+    position.y += clientConfig.CampaignNodeRandomHeight * (random.Next() - 1);
     const auto index = static_cast<std::size_t>(column - columns.begin());
     m_nodeLocations.resize(std::max(m_nodeLocations.size(), index + 1));
     m_nodeLocations[index].Locations[slot] = {node, position + Vector2(node->nodeOffsetX, node->nodeOffsetY)};

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/DataForTest.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/CampaignMap.h"
 
 namespace {
@@ -29,7 +30,7 @@ TEST(CampaignNodeLocationsTest, BattlesStandInColumnsWithGapsBeforeChapters) {
   const DataForTest rules = RulesWith(R"({
       "a1": {"id": "a1", "next": "a2,a3,gone"}, "a2": {"id": "a2", "next": "b1", "nodeOffsetX": 25},
       "a3": {"id": "a3", "next": "b1"}, "b1": {"id": "b1", "next": "b2"}, "b2": {"id": "b2"}})");
-  const CampaignMap map("Tehlani");
+  const CampaignMap map(Factions::Tehlani);
   const CampaignNodeLocations locations(map);
   EXPECT_EQ(Columns(locations), "[][a1][a2 a3][][][b1][b2][]");
   EXPECT_EQ(locations.GetNodePosition("a2"), Vector2(845, 100));
@@ -42,7 +43,7 @@ TEST(CampaignNodeLocationsTest, BattlesStandInColumnsWithGapsBeforeChapters) {
 TEST(CampaignNodeLocationsTest, CyclesAndThirdBranchesAreCutOff) {
   const DataForTest rules = RulesWith(R"({
       "a1": {"id": "a1", "next": "a2,a3,a4"}, "a2": {"id": "a2", "next": "a1"}, "a3": {"id": "a3"}, "a4": {"id": "a4"}})");
-  const CampaignMap map("Tehlani");
+  const CampaignMap map(Factions::Tehlani);
   EXPECT_EQ(Columns(CampaignNodeLocations(map)), "[][a1][a2 a3][]");
 }
 

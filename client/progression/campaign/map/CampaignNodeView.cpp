@@ -24,8 +24,6 @@ using Hux::Util::GetObjectExactMatch;
 
 static constexpr int kInFront = 50;  // depth offset that lifts a selected node's controls above other nodes
 
-static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
-
 void CampaignNodeView::Dispose() {
   if (auto* campaign = CampaignManager::Instance()) {
     campaign->OnChanged -= {this, &CampaignNodeView::OnCampaignChanged};
@@ -52,38 +50,39 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   const auto next = CampaignMap::NextOf(config);
   Next.assign(next.begin(), next.end());
   toolkit::Listener::Get(*node.InfoButton).onClick = {this, &CampaignNodeView::OnOpenInfo};
-  node.NodeName->SetText(TheCampaign().getTitle(config.id));
+  node.NodeName->SetText(CampaignManager::Instance()->getTitle(config.id));
   updateState();
   updateVisualState(false);
-  TheCampaign().OnChanged += {this, &CampaignNodeView::OnCampaignChanged};
+  CampaignManager::Instance()->OnChanged += {this, &CampaignNodeView::OnCampaignChanged};
   node.Rewards->SetActive(false);
 }
 
 // For a boss, the parts that both factions share are larger and higher. An object that showed a boss before is reset.
 void CampaignNodeView::ApplyBossLayout() {
   constexpr float kStarsHigher = 4;
-  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const bool isSpecial = IsSpecial();
   const bool wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
   (isSpecial ? m_nodeState->Regular : m_nodeState->Boss)->SetRendering(false);
   if (isSpecial != wasSpecial) {
-    const Vector3 offset(0, isSpecial ? look.CampaignSpecialNodeOffset : -look.CampaignSpecialNodeOffset, 0);
+    const Vector3 offset(
+        0, isSpecial ? clientConfig.CampaignSpecialNodeOffset : -clientConfig.CampaignSpecialNodeOffset, 0);
     SceneObject &shared = *CampaignNode->FactionShared, &stars = *CampaignNode->StarsRoot;
     shared.SetLocalPosition(shared.LocalPosition() + offset);
     stars.SetLocalPosition(stars.LocalPosition() + offset * kStarsHigher);
   }
-  const Vector3 scale(isSpecial ? look.CampaignSpecialNodeScale : 1);
+  const Vector3 scale(isSpecial ? clientConfig.CampaignSpecialNodeScale : 1);
   CampaignNode->FactionShared->SetLocalScale(scale);
   m_nodeState->Shared->Owner().SetLocalScale(scale);
   if (isSpecial) m_nodeState->Boss->Owner().SetLocalScale(scale);
 }
 
 void CampaignNodeView::initForInfo() {
-  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   CampaignNode->StarsRoot->SetActive(false);
   CampaignNode->WallPainting->SetRendering(false);
   m_nodeState->ToggleIsRendering(false);
-  CampaignNode->FactionShared->SetLocalScale(Vector3(look.CampaignSpecialNodeScale));
+  CampaignNode->FactionShared->SetLocalScale(Vector3(clientConfig.CampaignSpecialNodeScale));
 }
 
 // ---- Enemy
@@ -124,8 +123,8 @@ void CampaignNodeView::ShowPainting() {
 
 // ---- Progress
 
-int CampaignNodeView::calcStars() const { return TheCampaign().GetNodeValue(Config->id); }
-void CampaignNodeView::updateState() { State = TheCampaign().GetNodeState(Config->id); }
+int CampaignNodeView::calcStars() const { return CampaignManager::Instance()->GetNodeValue(Config->id); }
+void CampaignNodeView::updateState() { State = CampaignManager::Instance()->GetNodeState(Config->id); }
 
 void CampaignNodeView::OnCampaignChanged() {
   if (!CampaignNode) return;
@@ -176,7 +175,7 @@ void CampaignNodeView::ShowStars() {
 void CampaignNodeView::InitRewards() {
   Hux::UIUtils::ClearGrid(&CampaignNode->RewardsGrid->Owner());
   CampaignManager::Goods firstTime, mastery;
-  TheCampaign().GetRewards(Config->id, 0, CampaignRules::kAllStars, firstTime, mastery, true);
+  CampaignManager::Instance()->GetRewards(Config->id, 0, CampaignRules::kAllStars, firstTime, mastery, true);
   AddRewards(firstTime, State == NodeState::Completed);
   AddRewards(mastery, State == NodeState::Completed && calcStars() == CampaignRules::kAllStars);
   CampaignNode->RewardsGrid->Reposition();
@@ -187,7 +186,8 @@ void CampaignNodeView::AddRewards(const std::vector<RedeemerObject>& rewards, bo
     CostButton::InitData data(reward, isClaimed ? CostButton::LabelStyle::Custom : CostButton::LabelStyle::Reward);
     data.customLabelOverride = "ID_CLAIMED";
     data.showAsClaimed = isClaimed;
-    auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), true, true);
+    auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), /*useGoTo=*/true,
+                                              /*hideCTA=*/true);
     UIHelper::AddDepthOffsetToWidgets(&item->Owner(), kInFront);
   }
 }
@@ -202,8 +202,8 @@ void CampaignNodeView::selected(bool active) {
     UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
     UIHelper::AddDepthOffsetToWidgets(CampaignNode->InfoButton, kInFront);
   }
-  const auto* room = button.Owner().Get<toolkit::Widget>();
-  button.SetDimensions(room->Width(), room->Height());
+  const auto* buttonWidget = button.Owner().Get<toolkit::Widget>();
+  button.SetDimensions(buttonWidget->Width(), buttonWidget->Height());
   button.SetMode(CTAButton::Mode::OneLine);
   button.SetOnClickCallback({this, &CampaignNodeView::OnCTAClicked});
   button.SetState("ID_CAMPAIGN_BATTLE", {}, {}, IsDisabled() ? CTAButton::Style::Disabled : CTAButton::Style::Active);

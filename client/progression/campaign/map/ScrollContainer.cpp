@@ -72,17 +72,17 @@ ContainerSlot& ScrollContainer::AddSlot(std::string cid, const Vector3& start,
 
 void ScrollContainer::Add(std::string_view cid, Content content) {
   constexpr float kHalfOfSlot = 3000;
-  ContainerSlot* chosen = nullptr;
-  float best = std::numeric_limits<float>::max();
+  ContainerSlot* nearestSlot = nullptr;
+  float shortestDistance = std::numeric_limits<float>::max();
   for (const auto& slot : m_config.Slots) {
     if (slot->Cid != cid) continue;
-    if (!chosen) chosen = slot.get();
+    if (!nearestSlot) nearestSlot = slot.get();
     const float distance = content.Position.x - slot->ContainerPosition().x + kHalfOfSlot;
-    if (distance < 0 || distance >= best) continue;
-    chosen = slot.get();
-    best = distance;
+    if (distance < 0 || distance >= shortestDistance) continue;
+    nearestSlot = slot.get();
+    shortestDistance = distance;
   }
-  if (chosen) chosen->Add(std::move(content));
+  if (nearestSlot) nearestSlot->Add(std::move(content));
 }
 
 void ScrollContainer::Move(float deltaX) {

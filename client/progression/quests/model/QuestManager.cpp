@@ -34,7 +34,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
@@ -124,12 +125,12 @@ void QuestManager::RefreshQuests() {
     giver.questFulfilled = false;
     ZindleManager::TryCommand(std::make_shared<Zindle::Quest::StartQuest>(giver.questId, giver.giverId));
   }
-  engine::TellAll("QuestManager.onQuestsUpdated", onQuestsUpdated);
+  engine::NotifyAll("QuestManager.onQuestsUpdated", onQuestsUpdated);
 }
 
 std::string QuestManager::GetQuestIdForGiver(std::string_view giverId) const {
-  const auto giver = std::ranges::find(QuestGivers, giverId, &QuestGiverData::giverId);
-  return giver == QuestGivers.end() ? std::string() : giver->questId;
+  const QuestGiverData* giver = engine::Find(QuestGivers, giverId, &QuestGiverData::giverId);
+  return giver ? giver->questId : std::string();
 }
 
 QuestGiverData* QuestManager::GetQuestGiverEntityData(std::string_view questId) {
@@ -144,16 +145,16 @@ std::int32_t QuestManager::GetNumFulfilledQuests() const {
 
 void QuestManager::ToggleQuestGivers() {
   ShowQuestGivers = !ShowQuestGivers;
-  engine::TellAll("QuestManager.onToggleQuestGivers", onToggleQuestGivers, ShowQuestGivers);
+  engine::NotifyAll("QuestManager.onToggleQuestGivers", onToggleQuestGivers, ShowQuestGivers);
 }
 
 void QuestManager::GiveQuestGiverCameraFocus(const std::string& questId, const std::string& giverId,
                                              const std::string& subgiverId) {
-  engine::TellAll("QuestManager.OnQuestGiverCameraFocus", OnQuestGiverCameraFocus, questId, giverId, subgiverId);
+  engine::NotifyAll("QuestManager.OnQuestGiverCameraFocus", OnQuestGiverCameraFocus, questId, giverId, subgiverId);
 }
 
 void QuestManager::ReleaseQuestGiverCameraFocus(const std::string& giverId) {
-  engine::TellAll("QuestManager.OnQuestGiverReleaseFocus", OnQuestGiverReleaseFocus, giverId);
+  engine::NotifyAll("QuestManager.OnQuestGiverReleaseFocus", OnQuestGiverReleaseFocus, giverId);
 }
 
 // ---- Each frame
@@ -168,7 +169,7 @@ void QuestManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker) return;
   if (!areQuestsChecked_ && (tracker->AtRegion() || tracker->AtWorld())) CheckFulfilledQuests();
-  if (tracker->AtRegion() && std::ranges::find(QuestGivers, true, &QuestGiverData::bNudgeToMe) != QuestGivers.end()) {
+  if (tracker->AtRegion() && engine::Contains(QuestGivers, true, &QuestGiverData::bNudgeToMe)) {
     LeadToGivers();
   }
 }
@@ -196,7 +197,7 @@ void QuestManager::LeadToGivers() {
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
   for (QuestGiverData& giver : QuestGivers) {
-    if (!std::exchange(giver.bNudgeToMe, false) || isBusy) continue;
+    if (!engine::SetIfChanged(giver.bNudgeToMe, false) || isBusy) continue;
     TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kUntilThere));
   }
 }
@@ -255,9 +256,9 @@ void QuestManager::SpawnQuestProgress(const engine::Value& data, const engine::A
   const QuestData* quest = QuestUtils::GetActiveQuestData(std::as_const(player->qLog), progress.questId);
   if (!config || !quest || config->itemCount.empty()) return;
   const std::int32_t* counter = quest->requirements.Find(progress.reqName);
-  const std::int32_t now = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
+  const std::int32_t have = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
   const std::int32_t need = config->itemCount.front();
-  if (now == 0 || now - progress.delta > need) return;
-  QuestProgressItem::Spawn(config->type, config->displayName, now, need, progress.delta,
+  if (have == 0 || have - progress.delta > need) return;
+  QuestProgressItem::Spawn(config->type, config->displayName, have, need, progress.delta,
                            QuestUtils::IsQuestFulfilled(player->qLog, progress.questId));
 }

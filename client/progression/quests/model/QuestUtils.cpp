@@ -55,21 +55,21 @@ const QuestData* QuestUtils::GetQuestWithItemRequirement(const QuestLog& questLo
 }
 
 std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId) {
-  const auto found = std::ranges::find(questLog.active, giverId, &QuestData::giverId);
-  return found == questLog.active.end() ? std::string() : found->questId;
+  const QuestData* quest = engine::Find(questLog.active, giverId, &QuestData::giverId);
+  return quest ? quest->questId : std::string();
 }
 
 // Returns how many items of a recipe are on order. A new quest starts with this count, so earlier orders count, too. If
 // several workshops make the same item, only the last one is considered.
 static std::int32_t CountQueued(std::string_view recipe) {
-  std::int32_t queued = 0;
+  std::int32_t queuedCount = 0;
   for (const auto& workshop : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::CRAFTING)) {
     if (!workshop->craftList) continue;
     for (const CraftData& order : *workshop->craftList) {
-      if (order.craftRecipeId == recipe && order.numQueued != 0) queued = order.numQueued;
+      if (order.craftRecipeId == recipe && order.numQueued != 0) queuedCount = order.numQueued;
     }
   }
-  return queued;
+  return queuedCount;
 }
 
 QuestData* QuestUtils::AddQuest(QuestLog& questLog, std::string_view questId, std::string_view giverId,
@@ -140,28 +140,27 @@ static std::int32_t CommanderLevelOf(std::string_view commander) {
 
 // Returns the current value of a requirement that has no counter.
 static std::int32_t Amount(std::string_view type, std::string_view item) {
-  using Quest = QuestUtils;
-  if (type == Quest::TYPE_COLLECT || type == Quest::TYPE_FIND || type == Quest::TYPE_COLLECT_BURN) {
+  if (type == QuestUtils::TYPE_COLLECT || type == QuestUtils::TYPE_FIND || type == QuestUtils::TYPE_COLLECT_BURN) {
     return LocalItemUtils::GetItemCount(item);
   }
-  if (type == Quest::TYPE_UNIT_LEVEL) return UnitLevelOf(item);
-  if (type == Quest::TYPE_BUILDING_LEVEL) {
+  if (type == QuestUtils::TYPE_UNIT_LEVEL) return UnitLevelOf(item);
+  if (type == QuestUtils::TYPE_BUILDING_LEVEL) {
     return std::max(0, std::min(LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(item)),
                                 LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(item))));
   }
-  if (type == Quest::TYPE_BUILDING_COUNT) {
+  if (type == QuestUtils::TYPE_BUILDING_COUNT) {
     return static_cast<std::int32_t>(LocalBuildingUtils::GetBuildingsOfClass(item).size());
   }
-  if (type == Quest::TYPE_BUILDING_TYPE_UPGRADE) return Quest::GetSumLevelsOfBuildingClass(item);
-  if (type == Quest::TYPE_COMMANDER_LEVEL) return CommanderLevelOf(item);
-  if (type == Quest::TYPE_COMMANDER_CLASS_LEVEL) return CommanderUtils::GetHighestCommanderClassLevel(item);
-  if (type == Quest::TYPE_COMMANDER_SKILL_LEVEL) return CommanderUtils::GetCommanderSkillHighestLevel(item);
-  if (type == Quest::TYPE_CAMPAIGN_NODE) {
+  if (type == QuestUtils::TYPE_BUILDING_TYPE_UPGRADE) return QuestUtils::GetSumLevelsOfBuildingClass(item);
+  if (type == QuestUtils::TYPE_COMMANDER_LEVEL) return CommanderLevelOf(item);
+  if (type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL) return CommanderUtils::GetHighestCommanderClassLevel(item);
+  if (type == QuestUtils::TYPE_COMMANDER_SKILL_LEVEL) return CommanderUtils::GetCommanderSkillHighestLevel(item);
+  if (type == QuestUtils::TYPE_CAMPAIGN_NODE) {
     const CampaignManager* campaign = CampaignManager::Instance();
     return campaign ? campaign->GetNodeValue(item) : 0;
   }
-  if (type == Quest::TYPE_UNLOCK_MARCH_SLOT) return ClientCommanderUtils::GetNumUnlockedMarches();
-  return type == Quest::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
+  if (type == QuestUtils::TYPE_UNLOCK_MARCH_SLOT) return ClientCommanderUtils::GetNumUnlockedMarches();
+  return type == QuestUtils::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
 }
 
 // Like `Amount`, but returns the value to compare with the required count, which may differ from the one on display.
@@ -261,9 +260,10 @@ std::vector<std::string> QuestUtils::GetAvailableQuests(const QuestLog& questLog
 std::string QuestUtils::GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId) {
   const std::vector<std::string> available = GetAvailableQuests(questLog, giverId);
   if (available.empty()) return {};
-  const std::string* last = questLog.perGiver.Find(giverId);
-  const auto before = last ? std::ranges::find(available, *last) : available.end();
-  return before == available.end() || before + 1 == available.end() ? available.front() : *(before + 1);
+  const std::string* lastQuestId = questLog.perGiver.Find(giverId);
+  const auto lastPosition = lastQuestId ? std::ranges::find(available, *lastQuestId) : available.end();
+  return lastPosition == available.end() || lastPosition + 1 == available.end() ? available.front()
+                                                                                : *(lastPosition + 1);
 }
 
 const QuestData* QuestUtils::GetNextActive() {
@@ -280,14 +280,15 @@ const QuestData* QuestUtils::GetNextActive() {
 
 static const NUEStatus questStatus[] = {
     {"QuestComplete",
-     [](NUEStatus::Requirement asked) {
-       return QuestUtils::IsQuestCompleted(LocalPlayerUtils::QuestLog(), asked.Text());
+     [](NUEStatus::Requirement requirement) {
+       return QuestUtils::IsQuestCompleted(LocalPlayerUtils::QuestLog(), requirement.Text());
      }},
     {"QuestFulfilled",
-     [](NUEStatus::Requirement asked) {
+     [](NUEStatus::Requirement requirement) {
        const auto& log = LocalPlayerUtils::QuestLog();
-       return QuestUtils::IsQuestFulfilled(log, asked.Text()) && !QuestUtils::IsQuestCompleted(log, asked.Text());
+       return QuestUtils::IsQuestFulfilled(log, requirement.Text()) &&
+              !QuestUtils::IsQuestCompleted(log, requirement.Text());
      }},
-    {"ActiveQuest", [](NUEStatus::Requirement asked) {
-       return QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), asked.Text());
+    {"ActiveQuest", [](NUEStatus::Requirement requirement) {
+       return QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), requirement.Text());
      }}};

@@ -10,11 +10,13 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 void QuestUtils::DispatchQuestProgress(const std::string& questId, const std::string& reqName,
                                        std::int32_t requirementVal, std::int32_t delta) {
-  engine::TellAll("QuestUtils.OnQuestProgress", OnQuestProgress, questId, reqName, requirementVal, delta);
+  engine::NotifyAll("QuestUtils.OnQuestProgress", OnQuestProgress, questId, reqName, requirementVal, delta);
 }
 
 namespace {
@@ -26,18 +28,18 @@ struct Requirement {
 
 // A copy of the requirements of all active quests, since listeners may change the log.
 std::vector<Requirement> AllRequirements() {
-  std::vector<Requirement> wanted;
+  std::vector<Requirement> requirements;
   const auto player = LocalPlayerUtils::PlayerData();
-  if (!player) return wanted;
+  if (!player) return requirements;
   const auto& rows = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
   for (const QuestData& quest : player->qLog.active) {
     const QuestsConfig* config = rows.Find(quest.questId);
     const std::size_t size = config ? std::min(config->items.size(), config->itemCount.size()) : 0;
     for (std::size_t i = 0; i < size; ++i) {
-      wanted.push_back({quest.questId, config->type, config->items[i], config->itemCount[i]});
+      requirements.push_back({quest.questId, config->type, config->items[i], config->itemCount[i]});
     }
   }
-  return wanted;
+  return requirements;
 }
 
 }  // namespace
@@ -83,9 +85,9 @@ void QuestUtils::GiveCommanderQuestCredit(std::string_view commanderId, std::int
 }
 
 void QuestUtils::GiveRequestItemCredit() {
-  std::string last;
+  std::string lastQuestId;
   for (const Requirement& each : AllRequirements()) {
-    if (each.type != TYPE_REQUEST_ITEM || std::exchange(last, each.questId) == each.questId) continue;
+    if (each.type != TYPE_REQUEST_ITEM || !engine::SetIfChanged(lastQuestId, each.questId)) continue;
     DispatchQuestProgress(each.questId, each.item, LocalPlayerUtils::GetStat("arqd"), 1);
   }
 }
@@ -116,6 +118,6 @@ std::string_view QuestUtils::QuestFindLocDict(std::string_view typeOrItem) {
       {RESEARCH_RALLY, "ID_RESEARCH_RALLY_FIND"},
       {ATTACK_RALLY, "ID_ATTACK_RALLY_FIND"},
       {TYPE_REQUEST_ITEM, "ID_REQUESTS"}};
-  const auto found = std::ranges::find(kLabels, typeOrItem, &std::pair<std::string_view, std::string_view>::first);
-  return found == std::end(kLabels) ? std::string_view() : found->second;
+  const auto* label = engine::Find(kLabels, typeOrItem, &std::pair<std::string_view, std::string_view>::first);
+  return label ? label->second : std::string_view();
 }

@@ -3,6 +3,7 @@
 #include "client/progression/quests/model/ChecklistUtils.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
@@ -36,11 +37,11 @@ struct QuestsTest : PlayerTest {
   QuestsTest() {
     loginData.Set("commanders", Hux::JSON::Parse(R"([{"_id": "c1", "commanderId": "scout", "level": 4}])"));
   }
-  using Told = std::vector<std::string>;
+  using Reports = std::vector<std::string>;
   void OnProgress(const std::string& questId, const std::string& item, std::int32_t value, std::int32_t delta) {
-    told.push_back(fmt::format("{} {} {} {}", questId, item, value, delta));
+    reports.push_back(fmt::format("{} {} {} {}", questId, item, value, delta));
   }
-  Told told;
+  Reports reports;
 };
 
 TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
@@ -71,7 +72,7 @@ TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
   }
   QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
   begun.requirements["Warrior"] = 1;
-  const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani");
+  const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", Factions::Tehlani);
   EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 1) << "the quest's counter must decide";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},
@@ -111,7 +112,7 @@ TEST_F(QuestsTest, BuildingCountsOnlyForFirstMatchingQuest) {
   QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 2);
   QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 4);  // above every required level
   QuestUtils::OnQuestProgress -= listener;
-  EXPECT_EQ(told, Told{"hall Commons 2 1"});
+  EXPECT_EQ(reports, Reports{"hall Commons 2 1"});
 }
 
 TEST_F(QuestsTest, ChecklistReflectsWhatPlayerHas) {

@@ -21,9 +21,9 @@ static WylCommon::WylLogger& GiverLog() { return WylCommon::WylLogger::GetLogger
 
 AssetCache& AssetCache::Instance() {
   if (!giverCache) {
-    SceneObject* made = SceneObject::Create("AssetCache");
-    made->KeepAcrossScenes();
-    giverCache = made->Add<AssetCache>();
+    SceneObject* cacheObject = SceneObject::Create("AssetCache");
+    cacheObject->KeepAcrossScenes();
+    giverCache = cacheObject->Add<AssetCache>();
   }
   return *giverCache;
 }
@@ -44,7 +44,7 @@ void AssetCache::OnStart() {
 void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();
-  for (const auto& free : questGiverPrefabPool->Children()) engine::Destroy(free.get());
+  for (const auto& giver : questGiverPrefabPool->Children()) engine::Destroy(giver.get());
   StopRoutine(preload_);
   preload_ = StartRoutine(Preload(RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction())));
 }
@@ -63,10 +63,10 @@ void AssetCache::GetQuestGiver(const Model& parent, const QuestGiversConfig* con
                                const Hux::Action<SceneObject*>& cb) {
   if (!parent) return GiverLog().Error("Parent is null. Cannot properly load quest giver without parent.");
   if (!config) return GiverLog().Error("QuestGiversConfig is null. Cannot properly load quest giver without config.");
-  if (SceneObject* known = engine::FindByKey(questGiverLookup, config->prefab)) {
+  if (SceneObject* cachedGiver = engine::FindByKey(questGiverLookup, config->prefab)) {
     if (!cb) return;
-    known->SetParent(parent.Get(), SceneObject::Keep::Local);
-    return cb(known);
+    cachedGiver->SetParent(parent.Get(), SceneObject::Keep::Local);
+    return cb(cachedGiver);
   }
   if (config->prefab.empty()) {
     return GiverLog().Error("LoadQuestGiver No prefabId found for QuestGiversConfig id= " + config->id);

@@ -17,8 +17,8 @@
 using SourceType = LocateUtils::SourceType;
 
 std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view giverId) {
-  const RegionLocatorConfig* own = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
-  return LocalBuildingUtils::GetLocatorPosition(own ? std::string_view(own->id) : giverId);
+  const RegionLocatorConfig* locator = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
+  return LocalBuildingUtils::GetLocatorPosition(locator ? std::string_view(locator->id) : giverId);
 }
 
 // ---- Tours on the world map
@@ -29,15 +29,15 @@ static void SearchFor(SourceType type, const WorldManager::Command& nearest) {
 
 void QuestViewUtils::StartTourToNearestObject(std::string_view harvestableType, bool bRally) {
   const std::int64_t uid = LocalPlayerUtils::uid();
-  const std::string wanted(harvestableType);
-  const bool isAny = wanted == "HarvestAny" || wanted == "ANY" || wanted == "Any";
-  if (isAny || LocateUtils::IsHarvestableType(wanted)) {
-    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableTypeCommand{uid, isAny ? "" : wanted, bRally});
-  } else if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(wanted)) {
-    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableCommand{uid, wanted});
+  const std::string type(harvestableType);
+  const bool isAny = type == "HarvestAny" || type == "ANY" || type == "Any";
+  if (isAny || LocateUtils::IsHarvestableType(type)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableTypeCommand{uid, isAny ? "" : type, bRally});
+  } else if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(type)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableCommand{uid, type});
   } else {
     SearchFor(SourceType::WorldHarvest,
-              WorldShared::FindItemCommand{uid, WorldShared::FindType::HarvestWithItem, wanted, 0});
+              WorldShared::FindItemCommand{uid, WorldShared::FindType::HarvestWithItem, type, 0});
   }
 }
 
@@ -69,16 +69,16 @@ void Play(const TransitionSettings& settings, const Hux::Action<>& screenCovered
   const CurveManager& curves = CurveManager::Instance();
   TransitionOverlay* overlay = TransitionOverlay::Instance();
   const float base = settings.pop * curves.FadePercent;
-  const float out = base * curves.FadeOutPercent, hold = base * curves.FadeHoldPercent,
-              in = base * curves.FadeInPercent;
+  const float fadeOut = base * curves.FadeOutPercent, fadeHold = base * curves.FadeHoldPercent,
+              fadeIn = base * curves.FadeInPercent;
   const int mode = overlay ? QuestingUI::TransitionMode : 0;
   if (mode == 1) {
-    overlay->TransitionTextureInOut(out, hold, in, engine::Color(1), engine::Vector3(settings.scaleFrom),
+    overlay->TransitionTextureInOut(fadeOut, fadeHold, fadeIn, engine::Color(1), engine::Vector3(settings.scaleFrom),
                                     engine::Vector3(settings.scaleTo), settings.disableInput, screenCoveredCb);
   } else if (mode == 2) {
-    overlay->TransitionInOut(out, hold, in, curves.BgColor, settings.disableInput, screenCoveredCb);
+    overlay->TransitionInOut(fadeOut, fadeHold, fadeIn, curves.BgColor, settings.disableInput, screenCoveredCb);
   } else if (mode == 3) {
-    overlay->TransitionWipeInOut(out, hold, in, curves.BgColor, settings.direction, settings.direction,
+    overlay->TransitionWipeInOut(fadeOut, fadeHold, fadeIn, curves.BgColor, settings.direction, settings.direction,
                                  settings.disableInput, screenCoveredCb);
   } else if (mode == 4) {
     overlay->TransitionCrossfade(settings.crossfade, settings.disableInput, screenCoveredCb);

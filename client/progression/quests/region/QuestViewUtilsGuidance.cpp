@@ -24,6 +24,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 
 using WorldShared::EntityFaction;
 
@@ -59,23 +60,26 @@ bool Drop(std::string& text, std::string_view part) {
 }
 
 void GoToBuilding(const Requirement& want) {
-  using Buildings = LocalBuildingUtils;
   std::string type = want.item;
-  const auto nextOne = want.item == QuestUtils::BUILDING_ANY ? Buildings::GetLowestLevelBuilding()
-                                                             : Buildings::GetHighestLevelBuildingOfClass(want.item);
+  const auto nextOne = want.item == QuestUtils::BUILDING_ANY
+                           ? LocalBuildingUtils::GetLowestLevelBuilding()
+                           : LocalBuildingUtils::GetHighestLevelBuildingOfClass(want.item);
   if (nextOne) type = std::string_view(nextOne->Config()->BuildingType);
-  const auto lowest = Buildings::GetLowestLevelBuildingOfType(type);
-  if (!lowest) return Pan("RequiredBuildingType", type, 1, want.count);
+  const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfType(type);
+  if (!lowestBuilding) return Pan("RequiredBuildingType", type, 1, want.count);
   if (WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
-    return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowest));
+    return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowestBuilding));
   }
-  const BuildingConfig* row = Buildings::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
-  if (row) TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(row->id, false, true));
+  const BuildingConfig* row =
+      LocalBuildingUtils::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
+  if (row)
+    TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(
+        row->id, /*forceBuildUi=*/false, /*forcePointAtUpgradeButton=*/true));
 }
 
 void GoToClassToUpgrade(const Requirement& want) {
-  const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
-  if (lowest) Pan("RequiredBuildingType", lowest->buildingConfigId);
+  const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
+  if (lowestBuilding) Pan("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
 
 // The item stands for any enemy, or for those of a level: "combat_Lvl12".
@@ -169,8 +173,8 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& want) { Find("Campaign", want.item); }},
       {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { Find("OpenUI", "AllianceDonateUI"); }}};
-  const auto handler = handlers.find(type);
-  return handler == handlers.end() ? &GoByType : handler->second;
+  const GoTo handler = engine::FindByKey(handlers, type);
+  return handler ? handler : &GoByType;
 }
 
 void GoToRequirement(const QuestsConfig& config, std::size_t itemNumber) {

@@ -22,6 +22,8 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(QuestReqRow, engine::Component);
@@ -53,14 +55,14 @@ static std::string StolenGood(std::string item) {
 }
 
 const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const {
-  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return own->Config();
-  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return own->Config();
+  if (const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return building->Config();
+  if (const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return building->Config();
   const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   const auto isOfType = [id](const BuildingConfig* row) { return row->BuildingType == id; };
   const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };
-  auto found = std::ranges::find_if(rows, isOfType);
-  if (found == rows.end()) found = std::ranges::find_if(rows, isOfClass);
-  return found == rows.end() ? RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true) : *found;
+  const BuildingConfig* config = engine::FindIf(rows, isOfType);
+  if (!config) config = engine::FindIf(rows, isOfClass);
+  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true);
 }
 
 std::string QuestReqRow::GetCampaignIcon() { return BySide("icn_tl_buildCampaign_01", "icn_kovant_buildCampaign_01"); }
@@ -91,29 +93,29 @@ void QuestReqRow::HintAt(const BuildingConfig* building) {
 }
 
 void QuestReqRow::AttachHint() {
-  using Quest = QuestUtils;
   const RulesFacade& rules = RulesFacade::Instance();
-  if (type == Quest::TYPE_BUILDING_LEVEL || type == Quest::TYPE_BUILDING_COUNT) {
+  if (type == QuestUtils::TYPE_BUILDING_LEVEL || type == QuestUtils::TYPE_BUILDING_COUNT) {
     HintAt(getBuildingConfig(itemId));
-  } else if (type == Quest::TYPE_BUILDING_TYPE_UPGRADE) {
+  } else if (type == QuestUtils::TYPE_BUILDING_TYPE_UPGRADE) {
     HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
-  } else if (type == Quest::TYPE_TRADE) {
+  } else if (type == QuestUtils::TYPE_TRADE) {
     HintAt(getBuildingConfig("order"));
   } else if (IsStealing(type)) {
     HintAt(KnownGood(StolenGood(itemId)));
-  } else if (type == Quest::TYPE_UNIT_LEVEL) {
+  } else if (type == QuestUtils::TYPE_UNIT_LEVEL) {
     HintAt(KnownGood(itemId));
   } else {
     const std::string byType = ToLower(type);
     HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
-  const bool isCampaign = type == Quest::TYPE_CAMPAIGN_NODE;
-  if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal at once
+  const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
+  if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal immediately
     itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }
   if (isCampaign) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::onClickCampaign};
-  if (type == Quest::TYPE_REQUEST_ITEM) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnClickRequestItem};
+  if (type == QuestUtils::TYPE_REQUEST_ITEM)
+    itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnClickRequestItem};
 }
 
 void QuestReqRow::onClickCampaign() {
@@ -142,7 +144,7 @@ void QuestReqRow::ShowIconOrOverride(std::string_view goodId) {
 
 void QuestReqRow::SetIconSize(IconSize size) {
   constexpr int kNormal = 96, kLarge = 128;
-  if (std::exchange(m_iconSize, size) == size) return;
+  if (!engine::SetIfChanged(m_iconSize, size)) return;
   const int side = size == IconSize::Large ? kLarge : kNormal;
   icon->SetDimensions(side, side);
 }
@@ -186,36 +188,35 @@ void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
 // ---- Rendering by quest type
 
 void QuestReqRow::Refresh() {
-  using Quest = QuestUtils;
   using Row = QuestReqRow;
   static const std::map<std::string_view, void (QuestReqRow::*)()> handlers = {
       {"Harvest", &Row::ShowGoods},
       {"RegionHarvest", &Row::ShowGoods},
-      {Quest::TYPE_COLLECT, &Row::ShowGoods},
-      {Quest::TYPE_FIND, &Row::ShowGoods},
-      {Quest::TYPE_START_CRAFT, &Row::ShowCraft},
-      {Quest::TYPE_KILL, &Row::ShowKills},
-      {Quest::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},
-      {Quest::TYPE_BUILDING_COUNT, &Row::ShowBuildingCount},
-      {Quest::TYPE_BUILDING_TYPE_UPGRADE, &Row::ShowBuildingLevels},
-      {Quest::TYPE_UNIT_LEVEL, &Row::ShowUnit},
-      {Quest::TYPE_TRADE, &Row::ShowTrades},
-      {Quest::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
-      {Quest::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
-      {Quest::TYPE_WM_HARVEST, &Row::ShowActivity},
-      {Quest::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowActivity},
-      {Quest::TYPE_PVP_HARVEST, &Row::ShowActivity},
-      {Quest::TYPE_START_RALLY, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_CLASS, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
-      {Quest::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
-      {Quest::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
-      {Quest::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
-      {Quest::TYPE_REQUEST_ITEM, &Row::ShowKills}};
+      {QuestUtils::TYPE_COLLECT, &Row::ShowGoods},
+      {QuestUtils::TYPE_FIND, &Row::ShowGoods},
+      {QuestUtils::TYPE_START_CRAFT, &Row::ShowCraft},
+      {QuestUtils::TYPE_KILL, &Row::ShowKills},
+      {QuestUtils::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},
+      {QuestUtils::TYPE_BUILDING_COUNT, &Row::ShowBuildingCount},
+      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &Row::ShowBuildingLevels},
+      {QuestUtils::TYPE_UNIT_LEVEL, &Row::ShowUnit},
+      {QuestUtils::TYPE_TRADE, &Row::ShowTrades},
+      {QuestUtils::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
+      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
+      {QuestUtils::TYPE_WM_HARVEST, &Row::ShowActivity},
+      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowActivity},
+      {QuestUtils::TYPE_PVP_HARVEST, &Row::ShowActivity},
+      {QuestUtils::TYPE_START_RALLY, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_CLASS, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
+      {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
+      {QuestUtils::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
+      {QuestUtils::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
+      {QuestUtils::TYPE_REQUEST_ITEM, &Row::ShowKills}};
   BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
-  const auto handler = handlers.find(type);
-  (this->*(handler == handlers.end() ? &Row::ShowNothing : handler->second))();
+  const auto* handler = engine::FindByKey(handlers, type);
+  (this->*(handler ? *handler : &Row::ShowNothing))();
   countAligner->Reposition();
 }
 
@@ -306,8 +307,8 @@ void QuestReqRow::ShowActivity() {
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
   if (!label.empty()) questFindLabel->SetText(Captioned(label));
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
-  const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
-  if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);
+  const auto* commanderClass = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
+  if (commanderClass && overrideItemIcon.empty()) return SetIconImage(commanderClass->icon);
   ShowIconOrOverride(IsStealing(type) ? StolenGood(itemId) : ToLower(itemId));
 }
 

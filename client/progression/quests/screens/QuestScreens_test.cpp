@@ -76,11 +76,11 @@ TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
   EXPECT_TRUE(QuestingFlavourUIPopup::HandleTextOverflow(*label, "Hello.").empty());
   std::string story;
   for (int i = 0; i < 40; ++i) story += "word" + std::to_string(i) + " ";
-  std::string told;
+  std::string text;
   const auto pages = QuestingFlavourUIPopup::HandleTextOverflow(*label, story);
-  for (const std::string& page : pages) told += page;
+  for (const std::string& page : pages) text += page;
   EXPECT_GT(pages.size(), 3u);
-  EXPECT_EQ(told, story) << "the pages must hold the whole story without repeats";
+  EXPECT_EQ(text, story) << "the pages must hold the whole story without repeats";
   label->SetDimensions(1, 1);
   QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // must not loop forever, although nothing fits
   Hux::Localizer::Clear();

@@ -25,10 +25,11 @@ void QuestingFlavourUIPopup::Open(const std::string& /*title*/, const std::strin
 
 void QuestingFlavourUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
-  const auto given = Hux::Window::InitInfo();
-  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
-  if (!given) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initData is missing.");
-  if (given && !data) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initInfo data structure missing.");
+  const auto windowInfo = Hux::Window::InitInfo();
+  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  if (!windowInfo) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initData is missing.");
+  if (windowInfo && !data)
+    engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initInfo data structure missing.");
   if (data) {
     initInfo = *data;
     questGiverInfo->Owner().SetActive(false);
@@ -51,8 +52,8 @@ void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
 // If the player has accepted, the next screen keeps the camera focus. Does not use `initInfo`, which is missing if the
 // window closes before it was set up.
 void QuestingFlavourUIPopup::ReleaseCamera() const {
-  const auto given = Hux::Window::InitInfo();
-  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto windowInfo = Hux::Window::InitInfo();
+  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
   if (data && !m_isAccepted) QuestCameraController::Release((*data)->focusKey, true);
 }
 

@@ -26,10 +26,11 @@ void QuestingOverviewUIPopup::Open(const Hux::Action<>& onConfirm) {
 
 void QuestingOverviewUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
-  const auto given = Hux::Window::InitInfo();
-  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
-  if (!given) engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initData is missing.");
-  if (given && !data) engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initInfo data structure missing.");
+  const auto windowInfo = Hux::Window::InitInfo();
+  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  if (!windowInfo) engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initData is missing.");
+  if (windowInfo && !data)
+    engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initInfo data structure missing.");
   toolkit::Listener::Get(*panelTarget).onClick = {this, &QuestingOverviewUIPopup::HandleAnyClick};
   toolkit::Listener::Get(*tab).onClick = {this, &QuestingOverviewUIPopup::HandleAnyClick};
   eventList->from.x -= ScreenRatioManager::Instance().LeftMarginPixels();

@@ -29,6 +29,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(QuestingSummaryUIPopup, NoxPopup);
@@ -67,9 +68,9 @@ void QuestingSummaryUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
   openSummary = this;
   AllowCamera(false);
-  const auto given = Hux::Window::InitInfo();
-  if (!given) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
-  const auto* data = given->data.If<std::shared_ptr<InitInfo>>();
+  const auto windowInfo = Hux::Window::InitInfo();
+  if (!windowInfo) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
+  const auto* data = windowInfo->data.If<std::shared_ptr<InitInfo>>();
   if (!data) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
   currentQuestConfig =
@@ -181,17 +182,17 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   WylGameplay::AudioManager::Play("ui_quest_complete");
   m_isClaimed = true;
   button->SetVisible(false);
-  const bool closes = currentQuestConfig->closeOnComplete;
-  if (!closes) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
+  const bool closesWindow = currentQuestConfig->closeOnComplete;
+  if (!closesWindow) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   if (initInfo->confirmationCallback) {
     initInfo->confirmationCallback(UIHelper::LocalToLocal(engine::Vector3(0), rewardsScrollView->Owner(), Owner()));
   }
-  if (closes) OnCloseWindow(true);
+  if (closesWindow) OnCloseWindow(true);
 }
 
 // No quest update will follow, so this shows the button again.
 void QuestingSummaryUIPopup::OnClaimRefused() {
-  if (!openSummary || !std::exchange(openSummary->m_isClaimed, false)) return;
+  if (!openSummary || !engine::SetIfChanged(openSummary->m_isClaimed, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->Refresh();
 }
@@ -208,8 +209,8 @@ void QuestingSummaryUIPopup::OnQuestsUpdated() {
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
-  auto* open = engine::FindIf(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
-  if (open) OnClickFind(open);
+  auto* openRow = engine::FindIf(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
+  if (openRow) OnClickFind(openRow);
 }
 
 void QuestingSummaryUIPopup::OnClickFind(QuestReqRow* row) {
@@ -271,8 +272,8 @@ void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
 
 // Does not use `initInfo`, which is missing if the window closes before it was set up.
 void QuestingSummaryUIPopup::ReleaseCamera() const {
-  const auto given = Hux::Window::InitInfo();
-  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto windowInfo = Hux::Window::InitInfo();
+  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
   if (data) QuestCameraController::Release((*data)->focusKey, returnToPrevLookAt);
 }
 

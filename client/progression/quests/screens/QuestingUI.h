@@ -4,8 +4,8 @@
 
 // Opens the quest screens.
 struct QuestingUI {
-  // How the camera moves to a quest giver. 0: at once; 1 to 3: quickly, while a picture, a color or a wipe covers the
-  // screen; 4: a flight with a crossfade; others: a plain flight.
+  // How the camera moves to a quest giver. 0: immediately; 1 to 3: quickly, while a picture, a color or a wipe covers
+  // the screen; 4: a flight with a crossfade; others: a plain flight.
   static inline int TransitionMode = 4;
   static inline bool TransitionModeCycle = false;  // uses the next mode each time
 

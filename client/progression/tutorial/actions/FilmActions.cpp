@@ -108,15 +108,18 @@ static void Show(const engine::Ref<SceneObject>& part, bool isShown) {
 }
 
 static void Unlock(const engine::Ref<SceneObject>& part) {
-  if (auto* animator = part ? part->GetInChildren<engine::Animator>(true) : nullptr)
+  if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool("Unlocked", true);
+  }
 }
 
 static void PlayHeraldTehlani(const StepCall&) {
   if (const auto* herald = Herald()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
       Show(figure, true);  // hidden for players who have already visited the herald
-      if (auto* look = figure ? figure->GetInChildren<VendorZoom>(true) : nullptr) look->ShowStateZoomedIn();
+      if (auto* zoom = figure ? figure->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr) {
+        zoom->ShowStateZoomedIn();
+      }
     }
   }
   Play(&Films::CHALLENGER_UNLOCK_CINE_01);
@@ -180,12 +183,12 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
 
 // For working on the cinematics in which the player leaves the tutorial island: each call plays the next one.
 static const engine::DevMenu wayOffIsland("Films/Next of the way off the island", [] {
-  static int shown = 0;
+  static int playedCount = 0;
   static const std::string noValue;
   constexpr void (*kAll[])(const StepCall&) = {
       PlayAtSite<&Films::NUE_MIGRATING_CINE_00>, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>,
       PlayAtSite<&Films::NUE_MIGRATING_CINE_02>, PlayNUEMigrateMovie, PlayArrival};
-  kAll[static_cast<std::size_t>(shown++) % std::size(kAll)]({NUEStore::Instance(), noValue, {}});
+  kAll[static_cast<std::size_t>(playedCount++) % std::size(kAll)]({NUEStore::Instance(), noValue, {}});
 });
 
 StepTable FilmActions() {

@@ -40,7 +40,8 @@ static void PointToBuilding(const std::string& type) {
   const bool isHelp = !building && type == "RequestingHelp";
   if (isHelp) building = NUEUtils::GetBuildingRequestingHelp();
   if (!building) return engine::log::Info("PointTo failed");
-  TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
+  TourManager::Instance().PointToBuilding(building->entityId, /*wantsPointer=*/true, /*wantsCameraMove=*/true, kSeconds,
+                                          isHelp ? kOffsetOfHelp : kOffset);
 }
 
 // Points at a hex as soon as the map is ready, since the first step on the map begins before that.
@@ -76,8 +77,8 @@ static void PointToHome(const StepCall& call) {
 }
 
 static void PointToBuildOption(const std::string& type) {
-  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
-  if (first) TourManager::Instance().PointToBuildOption(first->id);
+  const BuildingConfig* firstBuilding = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
+  if (firstBuilding) TourManager::Instance().PointToBuildOption(firstBuilding->id);
 }
 
 static void PointTo(const StepCall& call) {

@@ -75,9 +75,9 @@ static void TryToBuildMarch(const StepCall& call) {
 // ---- Visible armies
 
 static void Hide(NUEStore& store, const std::vector<std::string>& commanderIds) {
-  std::vector<std::string> hidden = store.GetState()->hiddenCommanders;
-  hidden.insert(hidden.end(), commanderIds.begin(), commanderIds.end());
-  store.SetState(store.GetState()->WithHiddenCommanders(std::move(hidden)));
+  std::vector<std::string> hiddenIds = store.GetState()->hiddenCommanders;
+  hiddenIds.insert(hiddenIds.end(), commanderIds.begin(), commanderIds.end());
+  store.SetState(store.GetState()->WithHiddenCommanders(std::move(hiddenIds)));
 }
 
 static void HideTravelingCommanders(const StepCall& call) {
@@ -104,13 +104,14 @@ static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, 
 }
 
 static void ShowNPCFlyin(const StepCall& call) {
-  const auto near = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
-  if (near) Fly(call.store, StepPlaces::Walk(*near, {{NorthEast, 8}, {East, 8}}), *near, 15000, 0);
+  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  if (posNearHome) Fly(call.store, StepPlaces::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome, 15000, 0);
 }
 
 static void ShowNPCFlyAway(const StepCall& call) {
-  const auto near = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
-  if (near) Fly(call.store, *near, StepPlaces::Walk(*near, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
+  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  if (posNearHome)
+    Fly(call.store, *posNearHome, StepPlaces::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
 }
 
 // ---- Moving the base

@@ -138,7 +138,7 @@ void HandleOpenUI(NUEStore& store, std::string_view uiName, std::vector<std::str
   if (!store.GetState()->NUEEnabled()) return;
   for (const StepAction& screen : OpenableScreens()) {
     if (screen.keyword != uiName) continue;
-    const auto count = static_cast<std::size_t>(screen.fewest);
+    const auto count = static_cast<std::size_t>(screen.minParts);
     if (count > 0 && !store.SatisfiesParamCheck(parameters, count, uiName)) return;
     static const std::string noValue;
     return screen.run({store, noValue, std::move(parameters)});

@@ -140,12 +140,12 @@ static void AutoJoinAlliance(const StepCall& call) {
   const auto progress = call.store.GetState()->nueData;
   const Hub* hub = Hub::Instance();
   if (!progress || !hub || !hub->AlliancesManager) return;
-  const std::string asking = progress->currentModule;
-  hub->AlliancesManager->AutoJoinAlliance([asking](const std::string& error, const std::string&, const auto&) {
+  const std::string moduleId = progress->currentModule;
+  hub->AlliancesManager->AutoJoinAlliance([moduleId](const std::string& error, const std::string&, const auto&) {
     NUEStore& store = NUEStore::Instance();
     if (error.empty()) return store.AdvanceForContinueType("AllianceJoined");
-    const auto now = store.GetState()->nueData;
-    if (now && now->currentModule == asking) store.CancelCurrentModule();
+    const auto currentProgress = store.GetState()->nueData;
+    if (currentProgress && currentProgress->currentModule == moduleId) store.CancelCurrentModule();
   });
 }
 

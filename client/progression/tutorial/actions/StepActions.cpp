@@ -6,6 +6,7 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepTable.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 // ---- Parameters of an action
@@ -33,9 +34,9 @@ float StepCall::Number(std::size_t part) const {
 static const std::map<std::string_view, const StepAction*>& AllActions() {
   static const auto table = [] {
     std::map<std::string_view, const StepAction*> all;
-    for (const StepTable piece : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
-                                  MapActions(), StageActions(), FilmActions(), BattleActions()}) {
-      for (const StepAction& action : piece) all.emplace(action.keyword, &action);
+    for (const StepTable actions : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
+                                    MapActions(), StageActions(), FilmActions(), BattleActions()}) {
+      for (const StepAction& action : actions) all.emplace(action.keyword, &action);
     }
     return all;
   }();
@@ -43,28 +44,28 @@ static const std::map<std::string_view, const StepAction*>& AllActions() {
 }
 
 void StepActions::Do(NUEStore& store, std::string_view keyword, const std::string& value) {
-  const auto found = AllActions().find(keyword);
-  if (found == AllActions().end()) return;
-  const StepAction& action = *found->second;
+  const StepAction* found = engine::FindByKey(AllActions(), keyword);
+  if (!found) return;
+  const StepAction& action = *found;
   engine::Guarded([&] { return "running the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
                   [&] {
                     const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};
-                    if (static_cast<int>(call.parts.size()) < action.fewest)
+                    if (static_cast<int>(call.parts.size()) < action.minParts)
                       throw std::invalid_argument("The value has too few parts");
                     action.run(call);
                   });
 }
 
 static std::vector<StepActions::Keyword> Listed(StepTable table) {
-  std::vector<StepActions::Keyword> listed;
-  for (const StepAction& action : table) listed.push_back({action.keyword, action.fewest, action.most});
-  return listed;
+  std::vector<StepActions::Keyword> keywords;
+  for (const StepAction& action : table) keywords.push_back({action.keyword, action.minParts, action.maxParts});
+  return keywords;
 }
 
 std::vector<StepActions::Keyword> StepActions::Keywords() {
-  std::vector<Keyword> listed;
-  for (const auto& [keyword, action] : AllActions()) listed.push_back({keyword, action->fewest, action->most});
-  return listed;
+  std::vector<Keyword> keywords;
+  for (const auto& [keyword, action] : AllActions()) keywords.push_back({keyword, action->minParts, action->maxParts});
+  return keywords;
 }
 
 std::vector<StepActions::Keyword> StepActions::Screens() { return Listed(OpenableScreens()); }

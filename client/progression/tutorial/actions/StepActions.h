@@ -14,7 +14,8 @@ struct StepActions {
 
   struct Keyword {
     std::string_view name;
-    int fewest = 0, most = 0;  // minimum and maximum number of parts in its value
+    int minParts = 0;  // minimum number of parts in its value
+    int maxParts = 0;  // maximum number of parts
   };
   static std::vector<Keyword> Keywords();  // sorted by name
   static std::vector<Keyword> Screens();   // for "OpenUI", with the parts that follow their names

@@ -46,7 +46,7 @@ struct StepActionsTest : LocalBackendTest {
 
 // Returns a valid value that names something that does not exist.
 std::string ValueFor(const StepActions::Keyword& action) {
-  const std::map<std::string_view, std::string> own = {
+  const std::map<std::string_view, std::string> specialValues = {
       {"ShowHUDCurrency", "HC"},
       {"SetMiniChatMode", "ALLIANCE"},
       {"SetSacredSiteState", "Empty"},
@@ -54,9 +54,9 @@ std::string ValueFor(const StepActions::Keyword& action) {
       {"SpawnWMDoobers", "inv:sc:1"},
       {"PointTo", "hex"},
       {"UnlockCommander", LocalPlayerUtils::GetCommanders().at(0)->commanderId}};
-  if (const auto found = own.find(action.name); found != own.end()) return found->second;
+  if (const auto found = specialValues.find(action.name); found != specialValues.end()) return found->second;
   std::string value;
-  for (int i = 0; i < action.fewest; ++i) value += i ? "|1" : "1";
+  for (int i = 0; i < action.minParts; ++i) value += i ? "|1" : "1";
   return value;
 }
 

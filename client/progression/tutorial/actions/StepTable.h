@@ -30,7 +30,8 @@ struct StepAction {
   static constexpr int kAny = 99;
 
   std::string_view keyword;
-  int fewest, most;  // minimum and maximum number of parts in its value
+  int minParts;  // minimum number of parts in its value
+  int maxParts;  // maximum number of parts
   void (*run)(const StepCall& call);
 };
 using StepTable = std::span<const StepAction>;

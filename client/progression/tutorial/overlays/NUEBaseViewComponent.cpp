@@ -20,6 +20,8 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewRoot.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -233,7 +235,7 @@ static SceneObject& TouchedPartOf(SceneObject& button) {
   return touched ? touched->Owner() : button;
 }
 
-static void TellTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
+static void NotifyTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
 
 void NUEBaseViewComponent::ListenToButton(bool hears) {
   if (!button_.object) return;
@@ -242,11 +244,11 @@ void NUEBaseViewComponent::ListenToButton(bool hears) {
   if (hears) onClick += {this, &NUEBaseViewComponent::HandleButtonClick};
 }
 
-void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
+void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { NotifyTap(button_.object ? button_.object->Name() : ""); }
 
 // Taps beside the button do nothing, unless a window hides the button: then they close the window.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
-  if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
+  if (HasWord(Step().continueType, "Anywhere")) return NotifyTap("");
   if (IsBehindWindow()) Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 
@@ -254,7 +256,7 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   std::string tapped;
   if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
-  TellTap(std::move(tapped));
+  NotifyTap(std::move(tapped));
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {
@@ -300,11 +302,11 @@ void NUEBaseViewComponent::OnUpdatePosition() {
 void NUEBaseViewComponent::OnLateUpdate() {
   OnUpdatePosition();
   if (!gameObject) return;  // another template is being loaded
-  std::uint32_t places = 0;
+  std::uint32_t placementVersion = 0;
   for (const Target* target : {&click_, &anchor_}) {
-    if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
+    if (target->isWanted && !target->IsMissing()) placementVersion += target->object->PlacementVersion();
   }
-  if (places == std::exchange(lastPlacementVersion_, places)) return;
+  if (!engine::SetIfChanged(lastPlacementVersion_, placementVersion)) return;
   UpdateClickRegion();
   UpdatePlace();
 }
@@ -314,7 +316,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
 Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
   struct Side {
     std::string_view name;
-    Vector2 way;
+    Vector2 vector;
   };
   static constexpr std::array<Side, 8> kSides{{{"left", {-1, 0}},
                                                {"right", {1, 0}},
@@ -324,28 +326,26 @@ Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
                                                {"topleft", {-1, 1}},
                                                {"bottomleft", {-1, -1}},
                                                {"bottomright", {1, -1}}}};
-  const auto* side = std::ranges::find(kSides, engine::ToLower(direction), &Side::name);
-  return side == kSides.end() ? Vector2(0) : side->way;
+  const Side* side = engine::Find(kSides, engine::ToLower(direction), &Side::name);
+  return side ? side->vector : Vector2(0);
 }
 
 void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimensions) const {
   SceneObject& object = obj.Owner();
-  const Offset& given = GetAnchorOffset();
-  if (!anchor_.isWanted && given.empty()) return;
+  const Offset& anchorOffset = GetAnchorOffset();
+  if (!anchor_.isWanted && anchorOffset.empty()) return;
   const Vector2 direction = GetDirectionVector(GetAnchorDirection());
-  Vector2 offset = given.size() < 2 ? Vector2(0) : Vector2(given[0], given[1]);
+  Vector2 offset = anchorOffset.size() < 2 ? Vector2(0) : Vector2(anchorOffset[0], anchorOffset[1]);
   if (!ignoreObjDimensions) offset += direction * Vector2(obj.Width(), obj.Height()) * 0.5f;
   if (anchor_.isWanted) {
     object.SetActive(!anchor_.IsMissing());
     if (anchor_.IsMissing()) return;
-    Vector2 middle(0);
-    if (const auto* beside = anchor_.object->Get<Widget>()) {
-      const engine::Vector4 sides = beside->Sides();
-      const Vector2 size{sides.z - sides.x, sides.w - sides.y};
-      middle = Vector2(sides) + size * 0.5f;
-      offset += direction * size * 0.5f;
+    Vector2 center(0);
+    if (const auto* anchorWidget = anchor_.object->Get<Widget>()) {
+      center = anchorWidget->Center();
+      offset += direction * anchorWidget->Size() * 0.5f;
     }
-    object.SetPosition(anchor_.object->ToWorld({middle, 0}));
+    object.SetPosition(anchor_.object->ToWorld({center, 0}));
   }
   object.SetLocalPosition(object.LocalPosition() + Vector3(offset, 0));
 }

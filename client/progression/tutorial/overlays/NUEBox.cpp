@@ -140,8 +140,8 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
     speaker.SetLocalScale(Vector3(step.speaker3DScale));
     speaker.SetLocalPosition(StringUtils::GetVectorFromConfigString(step.speaker3DPos));
     speaker.SetLocalRotation(StringUtils::GetQuaternionFromConfigString(step.speaker3DRot));
-    if (auto* far = Hux::Util::GetObjectExactMatch(&speaker, "ZoomOutOnly")) far->SetActive(false);
-    if (auto* near = Hux::Util::GetObjectExactMatch(&speaker, "ZoomInOnly")) near->SetActive(true);
+    if (auto* zoomedOutPart = Hux::Util::GetObjectExactMatch(&speaker, "ZoomOutOnly")) zoomedOutPart->SetActive(false);
+    if (auto* zoomedInPart = Hux::Util::GetObjectExactMatch(&speaker, "ZoomInOnly")) zoomedInPart->SetActive(true);
   });
 }
 

@@ -8,7 +8,7 @@
 #include "toolkit/text/TypewriterEffect.h"
 
 // The speech box of a tutorial step. Its text is typed letter by letter; a tap reveals all of it, and only the next tap
-// counts. If the template has "sys" in its name, the text is a message from the game itself, and appears at once.
+// counts. If the template has "sys" in its name, the text is a message from the game itself, and appears immediately.
 class NUEBox : public NUEBaseViewComponent {
  public:
   void ComponentDidMount() override;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/view/ViewComponent.h"
 
 struct NUEHighlightProperties : ReactiveViewLayer::GameObjectProperties {

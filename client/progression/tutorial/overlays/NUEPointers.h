@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 
 // Base of the views that mark the target of the step's arrow. Their position is updated at each rendering, and

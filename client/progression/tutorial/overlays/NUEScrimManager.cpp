@@ -6,6 +6,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/session/NoxTimeManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -16,8 +17,8 @@ static constexpr float kFindDelay = 0.1f;  // seconds
 static constexpr int kMaxFindTries = 25;
 
 NUEScrimManager& NUEScrimManager::Instance() {
-  static NUEScrimManager& instance = *new NUEScrimManager;
-  return instance;
+  static engine::NeverDestroyed<NUEScrimManager> instance;
+  return *instance;
 }
 
 void NUEScrimManager::Init() {

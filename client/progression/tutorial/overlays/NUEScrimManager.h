@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Object.h"
 #include "toolkit/core/Widget.h"
 
@@ -19,6 +20,8 @@ class NUEScrimManager {
   void RemoveScrim();
 
  private:
+  friend class engine::NeverDestroyed<NUEScrimManager>;
+
   struct Lit {
     engine::Ref<toolkit::Widget> scrim;
     int depth = 0;  // added to the depth of the widgets

@@ -24,12 +24,12 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   if (!joinsByItself && !(step && step->continueType == "OnJoinCombat")) return;
   if (step->continueValue.empty()) return AdvanceNUE();
   auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
-  const auto own = combats.GetCombatByCommanderId(step->continueValue);
-  if (!own && step->continueValue != "Any") return;
+  const auto ownCombat = combats.GetCombatByCommanderId(step->continueValue);
+  if (!ownCombat && step->continueValue != "Any") return;
   if (joinsByItself) {
     std::string battle = combat->BattleKnobId;
-    if (own) {
-      auto quiet = std::make_shared<CombatInstanceData>(*own);
+    if (ownCombat) {
+      auto quiet = std::make_shared<CombatInstanceData>(*ownCombat);
       quiet->ButtonsStartInactive = 1;
       battle = quiet->BattleKnobId;
       combats.AddCombat(std::move(quiet));
@@ -49,8 +49,8 @@ void NUEStore::JoinWaitingCombat() {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats || !step || step->continueType != "AutoJoinCombat") return;
   if (!combats->ActiveBattleKnobId().empty()) return AdvanceNUE();
-  const auto own = combats->GetCombatByUid(LocalPlayerUtils::uid());
-  if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
+  const auto ownCombat = combats->GetCombatByUid(LocalPlayerUtils::uid());
+  if (ownCombat && CombatManager::ValidateCombat(*ownCombat)) HandleOnCombatAdded(ownCombat);
 }
 
 // After a lost connection, the backend may report the first victory when the player is already home again. Then this

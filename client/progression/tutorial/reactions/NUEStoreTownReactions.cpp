@@ -123,8 +123,8 @@ void NUEStore::HandleBuildingClicked(const BuildingClicked& action) {
   if (!GetState()->NUEEnabled() || action.entityId.empty()) return;
   if (WaitsFor(CurrentStep(), "SelectBuilding")) return MaybeAdvanceNUEForBuilding(action.entityId);
   if (!NUEUtils::WantsForcedTimerHelp()) return;
-  const auto asking = NUEUtils::GetBuildingRequestingHelp();
-  if (asking && asking->entityId == action.entityId) AdvanceForContinueType("AskForTimerHelp");
+  const auto building = NUEUtils::GetBuildingRequestingHelp();
+  if (building && building->entityId == action.entityId) AdvanceForContinueType("AskForTimerHelp");
 }
 
 void NUEStore::HandleBuildingPickClicked(const BuildingPickClicked& action) {
@@ -235,8 +235,8 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
   constexpr std::int64_t kMinSeconds = 30;  // seconds, not counting the last ones, which can be skipped for free
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
-  const std::int64_t free = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
-  if (remaining - free > kMinSeconds) HandleGameAction("CommanderHealingNotFree");
+  const std::int64_t freeSeconds = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
+  if (remaining - freeSeconds > kMinSeconds) HandleGameAction("CommanderHealingNotFree");
 }
 
 void NUEStore::HandleCommanderNeedsHeal(const CommanderNeedsHeal&) {

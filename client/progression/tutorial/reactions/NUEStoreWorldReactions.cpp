@@ -69,8 +69,8 @@ bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
 bool NUEStore::SkipMarchLesson() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
   if (!step || step->continueType != "WMSelection" || !context) return false;
-  const auto isAtTarget = [&](const auto& own) {
-    return own->type == WorldShared::EntityType::Army && IsTarget(*step, context.get(), own->pos.next);
+  const auto isAtTarget = [&](const auto& entity) {
+    return entity->type == WorldShared::EntityType::Army && IsTarget(*step, context.get(), entity->pos.next);
   };
   if (std::ranges::none_of(context->LocalEntities(), isAtTarget)) return false;
   NUEData& progress = *GetState()->nueData;

@@ -21,6 +21,7 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
@@ -28,10 +29,11 @@ using Hux::Zentro::Hub;
 // ---- Requirements
 
 NUERequirement::NUERequirement(const NUEData* progress, std::string_view text) : progress(progress), text_(text) {
-  for (bool isLast = false; !isLast;) {
+  bool isLast = false;
+  do {
     isLast = text.find('|') == std::string_view::npos;
     parts_.push_back(engine::TakeUntil('|', text));
-  }
+  } while (!isLast);
 }
 
 std::string NUERequirement::Text(std::size_t i) const {
@@ -50,28 +52,30 @@ namespace {
 
 using Requirement = NUEStatus::Requirement;
 
-std::int32_t Version(Requirement asked) { return asked.progress ? NUEUtils::GetNUEVersion(*asked.progress) : 1; }
-
-bool IsWindowOnTop(Requirement asked) {
-  const auto* windows = Hux::WindowManager::Instance();
-  if (!windows) return false;
-  if (const auto modal = windows->Peek(QueltWindowLayer::Modal())) return modal->name == asked.Text();
-  const auto popup = windows->Peek(QueltWindowLayer::Popup());
-  if (!popup || popup->name != asked.Text()) return false;
-  const auto* subject = WindowSubject::Find(popup->name);
-  return !subject || subject->isIt(*popup, asked.TextOrNone(2));
+std::int32_t Version(Requirement requirement) {
+  return requirement.progress ? NUEUtils::GetNUEVersion(*requirement.progress) : 1;
 }
 
-bool HasEnoughUnits(Requirement asked) {
-  if (asked.Count() != 1) throw std::runtime_error("NumUnlockedTroops NUE command needs count");
-  const auto count = engine::TextToInteger<std::int32_t>(asked.Text());
-  if (!count) throw std::runtime_error("NumUnlockedTroops " + asked.Text() + " not a valid number");
+bool IsWindowOnTop(Requirement requirement) {
+  const auto* windows = Hux::WindowManager::Instance();
+  if (!windows) return false;
+  if (const auto modal = windows->Peek(QueltWindowLayer::Modal())) return modal->name == requirement.Text();
+  const auto popup = windows->Peek(QueltWindowLayer::Popup());
+  if (!popup || popup->name != requirement.Text()) return false;
+  const auto* subject = WindowSubject::Find(popup->name);
+  return !subject || subject->isIt(*popup, requirement.TextOrNone(2));
+}
+
+bool HasEnoughUnits(Requirement requirement) {
+  if (requirement.Count() != 1) throw std::runtime_error("NumUnlockedTroops NUE command needs count");
+  const auto count = engine::TextToInteger<std::int32_t>(requirement.Text());
+  if (!count) throw std::runtime_error("NumUnlockedTroops " + requirement.Text() + " not a valid number");
   return std::ssize(LocalPlayerUtils::GetUnitUnlocks()) >= *count;
 }
 
-bool IsInOtherMode(Requirement asked) {
-  if (asked.Count() != 1) throw std::runtime_error("NotInGameMode NUE command needs count");
-  return NUEStore::Instance().GetState()->gameMode != asked.Text();
+bool IsInOtherMode(Requirement requirement) {
+  if (requirement.Count() != 1) throw std::runtime_error("NotInGameMode NUE command needs count");
+  return NUEStore::Instance().GetState()->gameMode != requirement.Text();
 }
 
 bool IsShieldDown() {
@@ -85,9 +89,10 @@ bool CanStartHarvestRally() {
          RulesFacade::Instance().GetUnlockLevelForRallyHarvest(LocalPlayerUtils::Faction());
 }
 
-bool CanUnlock(Requirement asked) {
-  const auto* row = RulesFacade::Instance().GetUnlocksConfig(asked.Text());
-  return row && !LocalPlayerUtils::IsUnlocked(asked.Text()) && RequirementUtils::FulfillsRequirementsAndCosts(*row);
+bool CanUnlock(Requirement requirement) {
+  const auto* row = RulesFacade::Instance().GetUnlocksConfig(requirement.Text());
+  return row && !LocalPlayerUtils::IsUnlocked(requirement.Text()) &&
+         RequirementUtils::FulfillsRequirementsAndCosts(*row);
 }
 
 const NUEStatus playerStatus[] = {
@@ -116,9 +121,9 @@ const NUEStatus playerStatus[] = {
 }  // namespace
 
 bool NUEUtils::HasStatusRequirement(const NUEData* progress, std::string_view requirement) {
-  const NUERequirement asked(progress, requirement);
-  const auto* status = NUEStatus::Find(asked.Keyword());
-  return !status || status->holds(asked);
+  const NUERequirement parsed(progress, requirement);
+  const auto* status = NUEStatus::Find(parsed.Keyword());
+  return !status || status->holds(parsed);
 }
 
 bool NUEUtils::HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements) {
@@ -136,7 +141,7 @@ bool NUEUtils::HasRequestsOfType(std::string_view category) {
            return request->IsValid() && request->category == category && request->sender != self &&
                   std::ssize(request->acceptedTargets) <
                       Hux::Dot::Integer("data.maxHelps", request->data, request->GetMaxAccepts()) &&
-                  std::ranges::count(request->acceptedTargets, self) == 0;
+                  !engine::Contains(request->acceptedTargets, self);
          });
 }
 

@@ -18,6 +18,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -45,8 +46,8 @@ struct ModuleIndex {
   }
   static const Modules& Find(const std::unordered_map<std::string_view, Modules>& modules, std::string_view key) {
     static const Modules none;
-    const auto found = modules.find(key);
-    return found == modules.end() ? none : found->second;
+    const Modules* found = engine::FindByKey(modules, key);
+    return found ? *found : none;
   }
 
   std::shared_ptr<const RulesIndexer> rules;  // the rules that were indexed
@@ -63,11 +64,11 @@ std::string NUEUtils::OwnStep(std::string_view stepId) { return BySide("", "kova
 // ---- Modules and steps
 
 bool NUEUtils::IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module) {
-  return !module.enabled || std::ranges::find(progress.completed, module.refId) != progress.completed.end();
+  return !module.enabled || engine::Contains(progress.completed, module.refId);
 }
 
 bool NUEUtils::IsModuleCompleted(const NUEData& progress, std::string_view refId) {
-  if (std::ranges::find(progress.completed, refId) != progress.completed.end()) return true;
+  if (engine::Contains(progress.completed, refId)) return true;
   const NUEModulesConfig* module = Rules().GetNUEModuleConfig(GetModuleIdByRefId(refId));
   return module && !module->enabled;
 }
@@ -94,22 +95,22 @@ const NUEStepsConfig* NUEUtils::GetConfigForActiveNUE(const NUEData* progress) {
 
 std::string NUEUtils::GetLastStepInModule(std::string_view moduleId) {
   const NUEModulesConfig* module = Rules().GetNUEModuleConfig(moduleId);
-  std::string last = module ? module->firstStepId : std::string();
+  std::string lastStepId = module ? module->firstStepId : std::string();
   std::vector<std::string_view> followed;
-  for (const auto* step = Rules().GetNUEStepsConfig(last); step; step = Rules().GetNUEStepsConfig(last)) {
-    if (step->nextStepId.empty() || std::ranges::find(followed, step->nextStepId) != followed.end()) break;
+  for (const auto* step = Rules().GetNUEStepsConfig(lastStepId); step; step = Rules().GetNUEStepsConfig(lastStepId)) {
+    if (step->nextStepId.empty() || engine::Contains(followed, step->nextStepId)) break;
     followed.push_back(step->nextStepId);
-    last = step->nextStepId;
+    lastStepId = step->nextStepId;
   }
-  return last;
+  return lastStepId;
 }
 
 std::string NUEUtils::GetAPreviousStepId(std::string_view stepId, int count) {
   const auto& previous = Rules().rulesIndexer->prevNUEStepLookup;
   for (; count > 0; --count) {
-    const auto found = previous.find(stepId);
-    if (found == previous.end()) break;
-    stepId = found->second;
+    const auto* previousId = engine::FindByKey(previous, stepId);
+    if (!previousId) break;
+    stepId = *previousId;
   }
   return std::string(stepId);
 }
@@ -121,7 +122,7 @@ bool NUEUtils::IsHackyFirstQuestModule(const NUEData& progress) {
 // ---- Starting modules
 
 bool NUEUtils::HasTrigger(const NUEModulesConfig& module, std::string_view gameAction) {
-  return std::ranges::find(module.triggers, gameAction) != module.triggers.end();
+  return engine::Contains(module.triggers, gameAction);
 }
 
 bool NUEUtils::StartModuleByGameAction(NUEData& progress, std::string_view gameAction) {
@@ -161,8 +162,8 @@ static std::int32_t AllianceLevel() {
 
 bool NUEUtils::MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module) {
   const auto isDone = [&](const std::string& id) {
-    const NUEModulesConfig* before = Rules().GetNUEModuleConfig(id);
-    return before && IsModuleCompleted(progress, *before);
+    const NUEModulesConfig* requiredModule = Rules().GetNUEModuleConfig(id);
+    return requiredModule && IsModuleCompleted(progress, *requiredModule);
   };
   return std::ranges::all_of(module.preReqIds, isDone) &&
          (module.minPlayerLevel <= 1 || LocalPlayerUtils::Level() >= module.minPlayerLevel) &&
@@ -179,9 +180,9 @@ static bool IsEngaged(const ClientContinentContext& context, WorldShared::Entity
   if (!WorldShared::MovementUtils::IsMoving(entity)) return false;
   const auto object = context.continent().GetObjectAt(entity.pos.next);
   if (object && object->type == WorldShared::ObjectType::Attackable) return true;
-  return std::ranges::any_of(context.continent().GetEntitiesAt(entity.pos.next), [&](const auto& there) {
-    return CombatUtils::IsNPCBase(*there) ||
-           CombatUtils::AreEnemies(*there, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  return std::ranges::any_of(context.continent().GetEntitiesAt(entity.pos.next), [&](const auto& entityThere) {
+    return CombatUtils::IsNPCBase(*entityThere) ||
+           CombatUtils::AreEnemies(*entityThere, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
   });
 }
 
@@ -189,7 +190,7 @@ bool NUEUtils::PreventStartingNUEModule() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!IsNUEIslandComplete(context.get())) return false;
   if (BT_CommanderUnlockTour::IsRunning()) return true;
-  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); }))
+  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& entity) { return IsEngaged(*context, *entity); }))
     return true;
   return BattleDetails::BattleDetailsStore::Instance().GetBaseCombatStatus() != BattleDetails::BaseCombatStatus::None;
 }

@@ -184,8 +184,9 @@ bool NUEUtils::WantsSentContextual(std::string_view refId, std::string_view comm
   const RulesFacade& rules = RulesFacade::Instance();
   if (IsAutoCompleted(*Own(), *rules.GetNUEModuleConfig(GetModuleIdByRefId(refId)))) return false;
   const CommanderConfig* commander = rules.GetCommanderConfig(commanderId);
-  const CommanderClassConfig* kind = commander ? rules.GetCommanderClassConfig(commander->classId) : nullptr;
-  return kind && std::ranges::find_first_of(kind->validActions, actions) != kind->validActions.end();
+  const CommanderClassConfig* commanderClass = commander ? rules.GetCommanderClassConfig(commander->classId) : nullptr;
+  return commanderClass &&
+         std::ranges::find_first_of(commanderClass->validActions, actions) != commanderClass->validActions.end();
 }
 
 bool NUEUtils::WantsHunterSentContextual(std::string_view commanderId) {

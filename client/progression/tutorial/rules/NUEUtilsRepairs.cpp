@@ -192,8 +192,8 @@ void NUEUtils::DebugCompleteUpToModule(std::string_view moduleId) {
 void NUEUtils::DebugQueueUnlockUnits(std::string_view stepId) {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
   if (!step) return;
-  for (const RedeemerObject& given : step->saveRedeemers) {
-    const std::string_view unit = given.type == "inv" ? LocalUnitUtils::GetShardUnitId(given.data) : "";
+  for (const RedeemerObject& item : step->saveRedeemers) {
+    const std::string_view unit = item.type == "inv" ? LocalUnitUtils::GetShardUnitId(item.data) : "";
     if (unit.empty()) continue;
     ZindleManager::QueueCommandServerOnly(
         std::make_shared<Zindle::Unit::UnlockUnits>(std::vector{std::string(unit)}, false));
@@ -233,11 +233,11 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
       "");
   DebugQueueUnlockUnits(won);
   DebugQueueUnlockUnits(post);
-  const std::string last = OwnStep("cp_combat_win_19");
-  Order<Zindle::NUE::Debug_SetNUEStep>(last);
+  const std::string lastStepId = OwnStep("cp_combat_win_19");
+  Order<Zindle::NUE::Debug_SetNUEStep>(lastStepId);
   if (auto* stats = Hub::Find<Hux::Zentro::StatsManager>()) stats->ForceResetStats({});
   if (auto* commands = Hub::Find<ZindleManager>()) commands->Flush();
   if (auto* world = Hub::Find<WorldManager>()) {
-    world->MigrateOffNUEIsland(continentId, [last](const std::string& error) { Arrive(error, last); });
+    world->MigrateOffNUEIsland(continentId, [lastStepId](const std::string& error) { Arrive(error, lastStepId); });
   }
 }

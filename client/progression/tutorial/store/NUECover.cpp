@@ -1,19 +1,18 @@
 #include "client/progression/tutorial/store/NUECover.h"
 
-#include <algorithm>
-
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 
 bool NUECover::IsInterrupted() {
   constexpr std::string_view kModalsAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
   const auto* windows = Hux::WindowManager::Instance();
   const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
-  return top && std::ranges::find(kModalsAbove, top->name) != std::end(kModalsAbove);
+  return top && engine::Contains(kModalsAbove, top->name);
 }
 
 bool NUECover::IsBlockingTaps() {
@@ -28,11 +27,11 @@ static bool IsCovered(const NUEStepsConfig& step) {
 
 // Returns the last step before `stepId` in which the player could move freely.
 static std::string FindWayTo(std::string_view stepId) {
-  for (std::string at(stepId);;) {
-    std::string before = NUEUtils::GetAPreviousStepId(at, 1);
-    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(before);
-    if (before == at || !step || !IsCovered(*step)) return before;
-    at = std::move(before);
+  for (std::string currentId(stepId);;) {
+    std::string previousId = NUEUtils::GetAPreviousStepId(currentId, 1);
+    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(previousId);
+    if (previousId == currentId || !step || !IsCovered(*step)) return previousId;
+    currentId = std::move(previousId);
   }
 }
 

@@ -6,7 +6,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Zentro::SubSystemState;
 
@@ -66,8 +66,8 @@ void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
 void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
   if (table.IsTable()) engine::Guarded("reading the tutorial's progress", [&] { Take(ReadProgress(table)); });
-  engine::TellAll("NUEDataManager.OnFetchNUEDataComplete", OnFetchNUEDataComplete, nueData);
-  engine::TellAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
+  engine::NotifyAll("NUEDataManager.OnFetchNUEDataComplete", OnFetchNUEDataComplete, nueData);
+  engine::NotifyAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }
 
 void NUEDataManager::Async(const std::string& message, const Json& payload) {
@@ -81,5 +81,5 @@ void NUEDataManager::Async(const std::string& message, const Json& payload) {
   }
   Take(std::move(progress));
   if (isUpdate && isSameModule) return;
-  engine::TellAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
+  engine::NotifyAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }

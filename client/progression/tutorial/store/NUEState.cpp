@@ -1,13 +1,12 @@
 #include "client/progression/tutorial/store/NUEState.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 static std::int64_t Milliseconds(float seconds) { return static_cast<std::int64_t>(seconds * 1000); }
 
@@ -25,7 +24,7 @@ bool NUEState::OnLastStepInModule() const {
 }
 
 bool NUEState::IsCommanderHidden(std::string_view commanderId) const {
-  return std::ranges::find(hiddenCommanders, commanderId) != hiddenCommanders.end();
+  return engine::Contains(hiddenCommanders, commanderId);
 }
 
 // ---- Next states

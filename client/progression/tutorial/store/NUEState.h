@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -19,14 +20,16 @@ struct EntityData;
 struct NUEState {
   std::shared_ptr<NUEData> nueData;  // shared with NUEDataManager; null until it has arrived
   bool validModeForActiveModule = false;
-  std::string gameMode;  // "Region", "World", "Campaign", "Combat", "AccountSelect", "AVE"; "None" between modes
-  std::int64_t nueDelay = 0, delayStart = 0;           // in milliseconds; the step ends after `nueDelay`; 0: no delay
+  std::string gameMode;         // "Region", "World", "Campaign", "Combat", "AccountSelect", "AVE"; "None" between modes
+  std::int64_t nueDelay = 0;    // in milliseconds; the step ends after it; 0: no delay
+  std::int64_t delayStart = 0;  // in milliseconds
   bool roostsRegistered = false;                       // the home base has its roosts; it is not ready before
   std::int32_t deploys = 0;                            // units that the player has deployed in this battle
   std::string selectedCID;                             // the campaign node for which the player is choosing an army
   std::vector<std::string> hiddenCommanders;           // hidden on the map
   std::shared_ptr<WorldShared::EntityData> nueEntity;  // an army that the map shows although it does not exist
-  std::int64_t entityTimer = 0, entityTimerStart = 0;  // in milliseconds; how long `nueEntity` stays; 0: forever
+  std::int64_t entityTimer = 0;                        // how long `nueEntity` stays, in milliseconds; 0: forever
+  std::int64_t entityTimerStart = 0;                   // in milliseconds
   bool nueBlocked = false;                             // events start no modules
   engine::Ref<SacredSiteControllerNUE> cachedSSController;
   std::map<std::string, std::int64_t, std::less<>> delayedGameActions;  // the time when each is due

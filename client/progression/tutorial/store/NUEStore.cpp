@@ -105,7 +105,7 @@ void NUEStore::StartNUEStep() {
   if (step == CurrentStep()) SkipCompletedStep(*step);
 }
 
-// Continues at once if what the step waits for has already happened, perhaps even in an earlier session.
+// Continues immediately if what the step waits for has already happened, perhaps even in an earlier session.
 void NUEStore::SkipCompletedStep(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
@@ -234,7 +234,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
     clock->IsAlwaysNight = time == "night";
     clock->IsAlwaysSunny = time == "day";
   }
-  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll("NUEStore.onShowScrim", onShowScrim, step);
+  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::NotifyAll("NUEStore.onShowScrim", onShowScrim, step);
 }
 
 // While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
@@ -261,7 +261,7 @@ void NUEStore::HideStep() {
   FeatureBlockerManager::Instance().ClearAllFlags();
 }
 
-void NUEStore::HideScrim() { engine::TellAll("NUEStore.onHideScrim", onHideScrim); }
+void NUEStore::HideScrim() { engine::NotifyAll("NUEStore.onHideScrim", onHideScrim); }
 
 void NUEStore::ToggleGameCamera(bool locked) {
   GroundCameraDirector* director = WorldCameraStore::Instance().CameraDirector();
@@ -329,8 +329,8 @@ void NUEStore::OnUpdate() {
 }
 
 void NUEStore::RaiseDelayedGameActions() {
-  const auto waiting = Record().delayedGameActions;
-  for (const auto& [gameAction, due] : waiting) {
+  const auto actions = Record().delayedGameActions;
+  for (const auto& [gameAction, due] : actions) {
     if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
     const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);

@@ -33,8 +33,8 @@ struct TryToHealCommander;
 
 // Runs the tutorial. Events in the game start its modules. A module consists of steps, each of which does something at
 // its start, waits for what its row says, and does something at its end. Meanwhile the HUD, the camera and the rest of
-// the game show and allow what the step wants. The player's progress changes here at once; the backend is only notified
-// of steps that save it.
+// the game show and allow what the step wants. The player's progress changes here immediately; the backend is only
+// notified of steps that save it.
 //
 // NUEStore.cpp has the modules and steps, NUEStoreModes.cpp the game modes and windows, tutorial/reactions the
 // reactions to other events, and tutorial/actions the actions of steps.

@@ -32,14 +32,14 @@ void NUEStore::ListenToManagers() {
   Listen<BaseManager>(&BaseManager::onBuildingUpgradeStarted, &NUEStore::HandleOnBuildingUpgradeStarted);
   if (auto* windows = Hux::WindowManager::Instance()) {
     // Does not use `Listen`, because the window manager and its listeners may be gone by the next start.
-    const auto hear = [this]<class... T>(Hux::Action<T...>& event, auto method) {
+    const auto subscribe = [this]<class... T>(Hux::Action<T...>& event, auto method) {
       const Hux::Action<T...> callback{this, method};
       event -= callback;
       event += callback;
     };
-    hear(windows->WindowCloseNotification, &NUEStore::OnWindowClosed);
-    hear(windows->WindowOpenNotification, &NUEStore::OnWindowOpened);
-    hear(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
+    subscribe(windows->WindowCloseNotification, &NUEStore::OnWindowClosed);
+    subscribe(windows->WindowOpenNotification, &NUEStore::OnWindowOpened);
+    subscribe(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
   }
   Listen(HarvestingManager::Instance().OnHarvest, &NUEStore::HandleOnHarvest);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &NUEStore::HandleOnInventoryChange);
@@ -101,7 +101,7 @@ void NUEStore::HandleRegionInitialized() {
 
 static bool HasArmyOut(const ClientContinentContext& context) {
   return std::ranges::any_of(context.LocalEntities(),
-                             [](const auto& own) { return own->type == WorldShared::EntityType::Army; });
+                             [](const auto& entity) { return entity->type == WorldShared::EntityType::Army; });
 }
 
 // Restarts a module that waits for an army if the player has none out and has brought nothing home, to lead them to

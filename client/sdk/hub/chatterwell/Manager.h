@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Deferred.h"

@@ -56,28 +56,28 @@ void ReceiveWebSocketFrames(benchmark::State& state) {
   for (int i = 0; i < kBatch; ++i) {
     batch += std::string("\x01\x04push\x80\x64", 8) + std::string(100, 'x');
   }
-  std::atomic<int> wanted = 0, received = 0;
+  std::atomic<int> wantedCount = 0, receivedCount = 0;
   PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
-    for (int sent = 0; wanted >= 0;) {
-      if (sent < wanted) {
+    for (int sentCount = 0; wantedCount >= 0;) {
+      if (sentCount < wantedCount) {
         client.Send(batch);
-        sent += kBatch;
+        sentCount += kBatch;
       } else {
         std::this_thread::yield();
       }
     }
   });
   WebSocket socket("Bench", 10'000);
-  socket.OnFrames = [&](const WebSocket::Frames&) { ++received; };
+  socket.OnFrames = [&](const WebSocket::Frames&) { ++receivedCount; };
   socket.ConnectAsync(Uri("ws://" + peer.server), "");
   while (socket.State() != WebSocketState::Open) std::this_thread::yield();
   for (auto _ : state) {
-    wanted += kBatch;
-    while (received < wanted) std::this_thread::yield();
+    wantedCount += kBatch;
+    while (receivedCount < wantedCount) std::this_thread::yield();
   }
   state.SetItemsProcessed(state.iterations() * kBatch);
-  wanted = -1;
+  wantedCount = -1;
   socket.Dispose();
 }
 BENCHMARK(ReceiveWebSocketFrames)->UseRealTime()->Unit(benchmark::kMillisecond);

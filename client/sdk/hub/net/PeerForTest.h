@@ -7,11 +7,16 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
+#include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <list>
+#include <memory>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/Digest.h"
@@ -25,21 +30,21 @@ namespace Hux::Net {
 // For tests: collects the reports of a socket from any thread.
 class Reports {
  public:
-  void Tell(const std::string& what) {
+  void Report(const std::string& what) {
     const std::lock_guard lock(mutex_);
-    told_.push_back(what);
+    reports_.push_back(what);
     wake_.notify_all();
   }
   std::vector<std::string> WaitFor(std::size_t count) {
     std::unique_lock lock(mutex_);
-    wake_.wait_for(lock, engine::kPatienceOfTests, [&] { return told_.size() >= count; });
-    return told_;
+    wake_.wait_for(lock, engine::kTestTimeout, [&] { return reports_.size() >= count; });
+    return reports_;
   }
 
  private:
   std::mutex mutex_;
   std::condition_variable wake_;
-  std::vector<std::string> told_;
+  std::vector<std::string> reports_;
 };
 
 // For tests: more headers than any client should accept.
@@ -108,9 +113,9 @@ class PeerForTest {
 
    private:
     std::string Take(std::size_t size) {
-      std::string taken = peer_.received.substr(0, size);
+      std::string bytes = peer_.received.substr(0, size);
       peer_.received.erase(0, size);
-      return taken;
+      return bytes;
     }
     standins::Peer& peer_;
   };

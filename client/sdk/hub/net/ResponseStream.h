@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
 #include "client/sdk/hub/net/TcpReader.h"
 #include "engine/core/Stream.h"
 

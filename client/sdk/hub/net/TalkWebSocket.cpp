@@ -27,11 +27,11 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
 
 void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies) {
   // The callback is moved out when it is dispatched. Otherwise, the socket's thread might be the last to release it.
-  const auto held = std::make_shared<Respond>(std::move(callback));
-  RPC(name, args, [&replies, held](const std::string& error, const Json& result) {
-    replies.Defer([held, error, result] {
-      if (const Respond taken = std::exchange(*held, nullptr)) {
-        engine::Guarded("the callback of TalkWebSocket.RPC", [&] { taken(error, result); });
+  const auto sharedCallback = std::make_shared<Respond>(std::move(callback));
+  RPC(name, args, [&replies, sharedCallback](const std::string& error, const Json& result) {
+    replies.Defer([sharedCallback, error, result] {
+      if (const Respond respond = std::exchange(*sharedCallback, nullptr)) {
+        engine::Guarded("the callback of TalkWebSocket.RPC", [&] { respond(error, result); });
       }
     });
   });
@@ -54,12 +54,12 @@ void TalkWebSocket::Receive(const std::string& text) {
     case TYPE_ASYNC: ReceiveCall(id, false, parts[2], parts[3]); break;
     case TYPE_RESULT: {
       std::unique_lock lock(_callbacksMutex);
-      const auto waiting = _callbacks.extract(id);
+      const auto callback = _callbacks.extract(id);
       lock.unlock();
-      if (waiting.empty()) {
+      if (callback.empty()) {
         Debug::LogError("Callback missing for id {0}", id);
-      } else if (waiting.mapped()) {
-        waiting.mapped()(engine::Printable(parts[2]).ToText(), parts[3]);
+      } else if (callback.mapped()) {
+        callback.mapped()(engine::Printable(parts[2]).ToText(), parts[3]);
       }
       break;
     }

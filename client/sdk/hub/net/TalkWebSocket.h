@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <mutex>
+#include <string>
 
 #include "client/core/runtime/Deferred.h"
 #include "client/sdk/hub/net/WebSocket.h"

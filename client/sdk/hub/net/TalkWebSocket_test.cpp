@@ -22,7 +22,7 @@ struct TalkWebSocketTest : testing::Test, Reports {
   void Connect(const PeerForTest& peer) { socket.ConnectAsync(Uri("ws://" + peer.server), "test"); }
   void Call(const std::string& name) {
     socket.RPC(name, engine::Json::List({1}), [=, this](const std::string& error, const engine::Json& result) {
-      Tell(name + ": " + error + " " + JSON::Stringify(result));
+      Report(name + ": " + error + " " + JSON::Stringify(result));
     });
   }
 
@@ -82,7 +82,7 @@ TEST_F(TalkWebSocketTest, RespondsToCallsOnlyIfExpected) {
     client.SendText(R"([2,8,"double",[5]])");
     client.SendText(R"([0,9,"fail",[]])");
     answers.push_back(client.ReadFrame().payload);
-    Tell("answered");
+    Report("answered");
     client.WaitForEnd();
   });
   socket.OnRPC = [](const std::string& name, const engine::Json& args, const TalkWebSocket::Respond& respond) {
@@ -105,7 +105,7 @@ TEST_F(TalkWebSocketTest, AllowsResponseAfterEndOfSocket) {
     TalkWebSocket shortLived;
     shortLived.OnRPC = [&](const std::string& name, const engine::Json&, const TalkWebSocket::Respond& respond) {
       answer = respond;
-      Tell(name);
+      Report(name);
     };
     shortLived.ConnectAsync(Uri("ws://" + peer.server), "test");
     ASSERT_THAT(WaitFor(1), ElementsAre("later"));
@@ -119,7 +119,7 @@ TEST_F(TalkWebSocketTest, PendingCallsFailWhenConnectionEnds) {
       {R"([1,"x",null,null])", "wstalk exception: "},
       {"", "[NetWebSocket] Lost connection"},
   };
-  std::size_t told = 0;
+  std::size_t callCount = 0;
   for (const auto& [message, error] : cases) {
     PeerForTest peer([&](PeerForTest::Connection client) {
       client.Upgrade();
@@ -132,13 +132,13 @@ TEST_F(TalkWebSocketTest, PendingCallsFailWhenConnectionEnds) {
     Connect(peer);
     Call("a");
     Call("b");
-    const std::vector<std::string> all = WaitFor(told += 2);
-    ASSERT_EQ(all.size(), told);
-    EXPECT_THAT(all[told - 2], HasSubstr("a: " + error));
-    EXPECT_THAT(all[told - 1], HasSubstr("b: " + error));
+    const std::vector<std::string> all = WaitFor(callCount += 2);
+    ASSERT_EQ(all.size(), callCount);
+    EXPECT_THAT(all[callCount - 2], HasSubstr("a: " + error));
+    EXPECT_THAT(all[callCount - 1], HasSubstr("b: " + error));
   }
   Call("c");  // without a connection
-  EXPECT_THAT(WaitFor(told + 1).back(), "c: Lost connection null");
+  EXPECT_THAT(WaitFor(callCount + 1).back(), "c: Lost connection null");
 }
 
 }  // namespace

@@ -15,11 +15,11 @@ namespace {
 // Returns a context that trusts only the certificates added to it, of servers or of authorities.
 SSL_CTX* Trust() {
   static SSL_CTX* context = [] {
-    SSL_CTX* made = SSL_CTX_new(TLS_client_method());
-    SSL_CTX_set_verify(made, SSL_VERIFY_PEER, nullptr);
-    X509_VERIFY_PARAM_set_flags(SSL_CTX_get0_param(made), X509_V_FLAG_PARTIAL_CHAIN);
-    SSL_CTX_set_mode(made, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
-    return made;
+    SSL_CTX* newContext = SSL_CTX_new(TLS_client_method());
+    SSL_CTX_set_verify(newContext, SSL_VERIFY_PEER, nullptr);
+    X509_VERIFY_PARAM_set_flags(SSL_CTX_get0_param(newContext), X509_V_FLAG_PARTIAL_CHAIN);
+    SSL_CTX_set_mode(newContext, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    return newContext;
   }();
   return context;
 }
@@ -27,8 +27,8 @@ SSL_CTX* Trust() {
 // Decodes what is between the BEGIN and END lines. If there are several certificates, only the first one is used.
 engine::Bytes ReadPem(std::string_view text) {
   engine::Bytes der;
-  while (!text.empty()) {
-    const std::string_view line = engine::Trim(engine::TakeUntil('\n', text));
+  for (std::string_view line : engine::Pieces(text, '\n')) {
+    line = engine::Trim(line);
     if (line.starts_with("-----")) continue;
     const engine::Bytes part = Encoding::FromBase64String(line);
     der.insert(der.end(), part.begin(), part.end());

@@ -112,8 +112,8 @@ bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline
   SSL_set1_host(_tls.get(), host.c_str());
   int result = 0;
   while ((result = SSL_connect(_tls.get())) != 1) {
-    const short wanted = WantedByTls(result);
-    if (wanted == 0 || !Await(wanted, deadline)) return false;
+    const short events = WantedByTls(result);
+    if (events == 0 || !Await(events, deadline)) return false;
   }
   return true;
 }
@@ -188,10 +188,10 @@ std::size_t TcpClientTls::Send(engine::BytesView bytes) {
 
 bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
   while (!_stop.stop_requested()) {
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
+    const auto timeLeft = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
     pollfd wait{.fd = _socket, .events = events, .revents = 0};
-    if (poll(&wait, 1, static_cast<int>(std::clamp(left, 0ms, kStopCheckInterval).count())) > 0) return true;
-    if (left <= 0ms) return false;
+    if (poll(&wait, 1, static_cast<int>(std::clamp(timeLeft, 0ms, kStopCheckInterval).count())) > 0) return true;
+    if (timeLeft <= 0ms) return false;
   }
   throw IOError("Stopped");
 }

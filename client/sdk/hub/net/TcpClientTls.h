@@ -1,9 +1,15 @@
 #pragma once
 
 #include <array>
+#include <chrono>
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <stop_token>
+#include <string>
+#include <utility>
 
 #include "client/sdk/hub/net/ITcpClient.h"
 

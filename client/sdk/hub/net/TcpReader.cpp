@@ -31,9 +31,9 @@ std::size_t TcpReader::Await(std::span<std::uint8_t> into) {
       begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForMinBytes * timeout_ - waited_);
   std::size_t count = 0;
   while (count == 0) {
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());
-    if (left.count() <= 0) throw IOError("Read Timed out");
-    client_.WaitForData(left);
+    const auto timeLeft = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());
+    if (timeLeft.count() <= 0) throw IOError("Read Timed out");
+    client_.WaitForData(timeLeft);
     count = client_.Read(into);
   }
   waited_ += ITcpClient::Clock::now() - begin;
@@ -53,9 +53,9 @@ std::string TcpReader::ReadLine() {
   return line;
 }
 
-void TcpReader::ReadLines(const std::function<void(const std::string&)>& take) {
+void TcpReader::ReadLines(const std::function<void(const std::string&)>& onLine) {
   int count = 0;
-  for (std::string line; !(line = ReadLine()).empty(); take(line)) {
+  for (std::string line; !(line = ReadLine()).empty(); onLine(line)) {
     if (++count > kMaxLines) throw IOError("The server sent too many lines");
   }
 }

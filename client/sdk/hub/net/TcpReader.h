@@ -1,6 +1,10 @@
 #pragma once
 
+#include <chrono>
+#include <cstddef>
+#include <cstdint>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -15,8 +19,8 @@ class TcpReader {
   TcpReader(ITcpClient& client, std::chrono::milliseconds timeout) : client_(client), timeout_(timeout) {}
   std::size_t Read(std::span<std::uint8_t> into);  // at least one byte
   void ReadExactly(std::span<std::uint8_t> into);
-  std::string ReadLine();                                               // without the line break
-  void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty line
+  std::string ReadLine();                                                 // without the line break
+  void ReadLines(const std::function<void(const std::string&)>& onLine);  // up to an empty line
 
  private:
   std::size_t Await(std::span<std::uint8_t> into);

@@ -15,6 +15,7 @@
 #include "client/sdk/hub/net/RequestLine.h"
 #include "client/sdk/hub/net/ResponseStream.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Net {
@@ -79,11 +80,10 @@ class Transport {
 std::string ServerOf(const Uri& uri) { return uri.Scheme() + "://" + uri.HostAndPort(); }
 
 void SetHeader(WebRequest::Headers& headers, std::string_view name, std::string value) {
-  const auto found = std::ranges::find(headers, name, &std::pair<std::string, std::string>::first);
-  if (found == headers.end()) {
-    headers.emplace_back(name, std::move(value));
+  if (auto* header = engine::Find(headers, name, &std::pair<std::string, std::string>::first)) {
+    header->second = std::move(value);
   } else {
-    found->second = std::move(value);
+    headers.emplace_back(name, std::move(value));
   }
 }
 
@@ -231,8 +231,8 @@ void WebRequest::ReadHeader(const std::string& line) {
 }
 
 std::string WebRequest::GetResponseHeader(std::string_view name) const {
-  const auto found = _responseHeaders.find(engine::ToLower(name));
-  return found == _responseHeaders.end() ? "" : found->second;
+  const std::string* header = engine::FindByKey(_responseHeaders, engine::ToLower(name));
+  return header ? *header : "";
 }
 
 std::string WebRequest::error() const {

@@ -169,12 +169,12 @@ TEST_F(WebRequestTest, ReleasesCallbackBeforeItIsDone) {
     client.ReadHead();
     client.Send(Sized("abc"));
   });
-  const auto held = std::make_shared<int>();
+  const auto captured = std::make_shared<int>();
   const auto request = std::make_shared<WebRequest>("http://" + peer.server);
-  request->OnComplete = [held](WebRequest&) {};
+  request->OnComplete = [captured](WebRequest&) {};
   request->Start();
   while (!request->isDone()) std::this_thread::yield();
-  EXPECT_EQ(held.use_count(), 1);
+  EXPECT_EQ(captured.use_count(), 1);
 }
 
 TEST_F(WebRequestTest, EndsWhenStopped) {

@@ -72,7 +72,7 @@ class WebSocket::Impl {
     const std::lock_guard lock(_owner.endMutex_);
     if (_owner.Forget(*this)) _owner.Error(text);
   }
-  static void Tell(const std::string& line) {
+  static void LogRemotely(const std::string& line) {
     if (sRemoteLogger) sRemoteLogger(line);
   }
   TcpReader Reader() const {
@@ -95,9 +95,9 @@ class WebSocket::Impl {
 
 void WebSocket::Impl::Run() {
   try {
-    Tell("Connecting websocket");
+    LogRemotely("Connecting websocket");
     if (Connect()) {
-      Tell("Upgrading websocket");
+      LogRemotely("Upgrading websocket");
       Handshake();
       Loop();
     } else {
@@ -112,7 +112,7 @@ void WebSocket::Impl::Run() {
     Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", fault, address_));
   }
   _state = WebSocketState::None;
-  Tell("Disconnecting websocket");
+  LogRemotely("Disconnecting websocket");
   Close();
   {
     const std::lock_guard lock(_owner.endMutex_);
@@ -141,7 +141,7 @@ void WebSocket::Impl::Handshake() {
 
   TcpReader reader = Reader();
   const std::string status = reader.ReadLine();
-  Tell("Upgrade response: " + status);
+  LogRemotely("Upgrade response: " + status);
   if (status != "HTTP/1.1 101 Switching Protocols") throw IOError("Invalid handshake response: " + status);
   std::string connection, upgrade, accept;
   reader.ReadLines([&](std::string_view value) {
@@ -156,7 +156,7 @@ void WebSocket::Impl::Handshake() {
   const engine::Bytes digest = Digest::Sha1().Update(engine::AsBytes(_key)).Hash(engine::AsBytes(kProof));
   if (accept != Encoding::ToBase64String(digest)) throw IOError("Unknown connection accept key " + accept);
 
-  Tell("Websocket opened");
+  LogRemotely("Websocket opened");
   _state = WebSocketState::Open;
   if (_owner.OnConnect && _owner.IsActive(*this)) _owner.OnConnect();
 }

@@ -16,8 +16,8 @@ using testing::Not;
 
 struct WebSocketTest : testing::Test, Reports {
   WebSocketTest() {
-    socket.OnError = [this](const std::string& error) { Tell(error); };
-    socket.OnClose = [this] { Tell("closed"); };
+    socket.OnError = [this](const std::string& error) { Report(error); };
+    socket.OnClose = [this] { Report("closed"); };
   }
   ~WebSocketTest() override { socket.Dispose(); }
 
@@ -38,7 +38,7 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
       EXPECT_EQ(frame.lengthCode, code);
       EXPECT_EQ(frame.payload, std::string(size, 'x'));
     }
-    Tell("all came");
+    Report("all came");
     client.WaitForEnd();
   });
   EXPECT_FALSE(socket.SendUTF8("nobody hears it"));
@@ -49,7 +49,7 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
 }
 
 TEST_F(WebSocketTest, SendsAndReceivesBytes) {
-  socket.OnData = [this](engine::BytesView bytes) { Tell(std::string(engine::AsText(bytes))); };
+  socket.OnData = [this](engine::BytesView bytes) { Report(std::string(engine::AsText(bytes))); };
   PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     for (const auto& [head, payload] : {std::pair(0x82, "abc"), {0x82, "ab"}, {0x01, "half"}}) {
@@ -74,7 +74,7 @@ TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
   socket.OnFrames = [this](const WebSocket::Frames& frames) {
     std::string all;
     for (const WebSocketFrame& frame : frames) all += "|" + std::string(engine::AsText(frame.payload));
-    Tell(all);
+    Report(all);
   };
   PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
@@ -130,7 +130,7 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
       {.frames = "\x80\x01x", .error = "[NetWebSocket] Continuation frame without first frame"},
       {.frames = "\x01\x01x", .error = "[NetWebSocket] split frame received when not in frames mode"},
   };
-  std::size_t told = 0;
+  std::size_t eventCount = 0;
   for (const auto& each : cases) {
     PeerForTest peer([&](PeerForTest::Connection client) {
       if (each.answer.empty()) {
@@ -143,11 +143,11 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
       if (each.then == Stalls) client.WaitForEnd();
     });
     Connect(peer);
-    const std::vector<std::string> all = WaitFor(told += 2);
-    ASSERT_EQ(all.size(), told) << each.error;
-    EXPECT_THAT(all[told - 2], HasSubstr(each.error));
-    EXPECT_THAT(all[told - 2], Not(HasSubstr("secret")));
-    EXPECT_EQ(all[told - 1], "closed");
+    const std::vector<std::string> all = WaitFor(eventCount += 2);
+    ASSERT_EQ(all.size(), eventCount) << each.error;
+    EXPECT_THAT(all[eventCount - 2], HasSubstr(each.error));
+    EXPECT_THAT(all[eventCount - 2], Not(HasSubstr("secret")));
+    EXPECT_EQ(all[eventCount - 1], "closed");
     EXPECT_EQ(socket.State(), WebSocketState::None);
   }
 }
@@ -166,7 +166,7 @@ TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {
   std::string heard;
   PeerForTest peer([&](PeerForTest::Connection client) {
     heard = client.ReadHead();
-    Tell("server heard " + heard);
+    Report("server heard " + heard);
   });
   socket.ConnectAsync(Uri("ws://" + peer.server + "/a HTTP/1.1\r\nCookie: b"), "");
   EXPECT_THAT(WaitFor(3), testing::UnorderedElementsAre(HasSubstr("white space"), "closed", "server heard "));
@@ -190,7 +190,7 @@ TEST_F(WebSocketTest, ClosesWithoutErrorWhenIdleOrDisposed) {
     client.Upgrade();
     for (PeerForTest::Frame frame = client.ReadFrame(); frame.head != 0; frame = client.ReadFrame())
       last = std::to_string(frame.head);
-    Tell("server saw " + last);
+    Report("server saw " + last);
   });
   socket.ActivityTimeout = 100;
   Connect(peer);
@@ -198,7 +198,7 @@ TEST_F(WebSocketTest, ClosesWithoutErrorWhenIdleOrDisposed) {
   EXPECT_FALSE(socket.SendUTF8("too late"));
 
   socket.ActivityTimeout = 0;
-  socket.OnConnect = [this] { Tell("open"); };
+  socket.OnConnect = [this] { Report("open"); };
   Connect(peer);
   WaitFor(3);
   socket.Dispose();

@@ -14,7 +14,7 @@ namespace Hux::IAP {
 struct Config {
   std::string PublicKey;  // the app store's key in Base64
   // Called with each new receipt, which must be completed once the goods are delivered. Without this callback the
-  // provider completes receipts at once.
+  // provider completes receipts immediately.
   Action<const Transaction&> Verify;
   Action<> OnEnumerate;                         // products and prices have arrived from the app store
   Action<const std::string&> OnPurchaseFailed;  // a text for the player, or its id

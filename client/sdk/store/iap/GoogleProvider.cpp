@@ -3,12 +3,12 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/sdk/store/iap/BillingBridge.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::IAP::Internal {
 
 using engine::Json;
-using engine::TellAll;
+using engine::NotifyAll;
 
 REGISTER_CLASS(GoogleProvider, engine::Component, "IAPGoogleProvider");
 
@@ -49,7 +49,7 @@ void GoogleProvider::Complete(const Transaction& transaction) {
   });
 }
 
-void GoogleProvider::ReadyForReceipts() { TellAll("GoogleProvider.OnReadyForReceipts", _config.OnReadyForReceipts); }
+void GoogleProvider::ReadyForReceipts() { NotifyAll("GoogleProvider.OnReadyForReceipts", _config.OnReadyForReceipts); }
 
 void GoogleProvider::CheckPromoEligible(const Action<const std::string&>& callback) {
   _checkPromoCallback = callback;
@@ -94,21 +94,21 @@ engine::Routine GoogleProvider::GiveUp(int number) {
 // ---- Messages from the store
 
 void GoogleProvider::OnInitComplete(const std::string& isReady) {
-  TellAll("GoogleProvider.OnInitComplete", _config.OnInitComplete, isReady == "true");
+  NotifyAll("GoogleProvider.OnInitComplete", _config.OnInitComplete, isReady == "true");
   _Done(JobName::Init);
 }
 
 void GoogleProvider::OnIAPSupported(const std::string& products) {
   _supported = true;
   TakePrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
-  TellAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
+  NotifyAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
 
 void GoogleProvider::OnIAPUnsupported() {
   _supported = false;
   SetAllValid(_items);
-  TellAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
+  NotifyAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
 
@@ -131,32 +131,32 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
 }
 
 void GoogleProvider::OnItemPurchaseComplete() {
-  TellAll("GoogleProvider.OnCompleted", _config.OnCompleted, _complete);
+  NotifyAll("GoogleProvider.OnCompleted", _config.OnCompleted, _complete);
   _Done(JobName::Transaction);
 }
 
 void GoogleProvider::OnItemPurchaseCanceled() {
   PurchaseInProgress = false;
-  TellAll("GoogleProvider.OnPurchaseCanceled", _config.OnPurchaseCanceled);
+  NotifyAll("GoogleProvider.OnPurchaseCanceled", _config.OnPurchaseCanceled);
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnItemPurchaseFailed(const std::string& error) {
   PurchaseInProgress = false;
-  TellAll("GoogleProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
+  NotifyAll("GoogleProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnItemPurchasePending(const std::string& purchase) {
   const Json order = JSON::Parse(purchase);
   PurchaseInProgress = false;
-  TellAll("GoogleProvider.OnPurchasePending", _config.OnPurchasePending, Dot::String("orderId", order),
-          Dot::Long("purchaseTime", order));
+  NotifyAll("GoogleProvider.OnPurchasePending", _config.OnPurchasePending, Dot::String("orderId", order),
+            Dot::Long("purchaseTime", order));
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnCheckPromoComplete(const std::string& result) {
-  TellAll("GoogleProvider.OnCheckPromoComplete", _checkPromoCallback, result);
+  NotifyAll("GoogleProvider.OnCheckPromoComplete", _checkPromoCallback, result);
 }
 
 }  // namespace Hux::IAP::Internal

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
 
 #include "client/sdk/store/iap/Provider.h"
 

@@ -66,7 +66,7 @@ bool Item::show() const { return _show || (showAfter >= 1 && Time::Now() >= show
 std::int32_t Item::SecondsRemaining() const { return Expires() ? endTime - Time::Now() : -1; }
 
 bool Item::ContainsRedeemer(const RedeemerItem& item) const {
-  return std::ranges::any_of(redeemers, [&](const RedeemerItem& own) { return own.IsSameItem(item); });
+  return std::ranges::any_of(redeemers, [&](const RedeemerItem& redeemer) { return redeemer.IsSameItem(item); });
 }
 
 std::optional<std::string> Item::FromMetadata(std::string_view key) const {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "client/sdk/store/iap/Provider.h"
 
 namespace Hux::IAP {

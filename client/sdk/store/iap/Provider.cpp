@@ -6,7 +6,7 @@
 #include "client/core/data/JSON.h"
 #include "client/sdk/store/iap/GoogleProvider.h"
 #include "client/sdk/store/iap/SamsungProvider.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/World.h"
 
 namespace Hux::IAP::Internal {
@@ -29,7 +29,7 @@ engine::SceneObject& Provider::NewObject(const char* name) {
 
 void Provider::HandOver(const Transaction& receipt) {
   if (!_config.Verify) return Complete(receipt);
-  engine::TellAll("Provider.Verify", _config.Verify, receipt);
+  engine::NotifyAll("Provider.Verify", _config.Verify, receipt);
 }
 
 std::string Provider::JoinIds(const Items& items) {
@@ -58,12 +58,12 @@ void Provider::TakePrices(const Items& items, const std::string& products, const
 }
 
 void DefaultProvider::PurchaseItem(const std::shared_ptr<const Item>&) {
-  engine::TellAll("DefaultProvider.OnPurchaseFailed", _config.OnPurchaseFailed, "Not supported");
+  engine::NotifyAll("DefaultProvider.OnPurchaseFailed", _config.OnPurchaseFailed, "Not supported");
 }
 
 void DefaultProvider::Enumerate(const Json&, const Items& items) {
   SetAllValid(items);
-  engine::TellAll("DefaultProvider.OnEnumerate", _config.OnEnumerate);
+  engine::NotifyAll("DefaultProvider.OnEnumerate", _config.OnEnumerate);
 }
 
 }  // namespace Hux::IAP::Internal

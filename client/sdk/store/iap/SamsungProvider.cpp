@@ -4,12 +4,12 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/store/iap/BillingBridge.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::IAP::Internal {
 
 using engine::Json;
-using engine::TellAll;
+using engine::NotifyAll;
 
 REGISTER_CLASS(SamsungProvider, engine::Component, "IAPSamsungProvider");
 
@@ -53,7 +53,7 @@ void SamsungProvider::Complete(const Transaction& transaction) {
 
 void SamsungProvider::ReadyForReceipts() {
   _readyForReceipts = true;
-  TellAll("SamsungProvider.OnReadyForReceipts", _config.OnReadyForReceipts);
+  NotifyAll("SamsungProvider.OnReadyForReceipts", _config.OnReadyForReceipts);
 }
 
 void SamsungProvider::OnUpdate() {
@@ -67,13 +67,13 @@ void SamsungProvider::OnUpdate() {
 void SamsungProvider::OnIAPSupported(const std::string& products) {
   _supported = true;
   TakePrices(_items, products, {"mItemId", "mItemPriceString", "mCurrencyCode", "mItemPrice", 100});
-  TellAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
+  NotifyAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
 }
 
 void SamsungProvider::OnIAPUnsupported() {
   _supported = false;
   SetAllValid(_items);
-  TellAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
+  NotifyAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
 }
 
 void SamsungProvider::OnItemPurchased(const std::string& purchase) {
@@ -93,7 +93,7 @@ void SamsungProvider::OnItemPurchased(const std::string& purchase) {
 
 void SamsungProvider::OnItemPurchaseFailed(const std::string& error) {
   PurchaseInProgress = false;
-  TellAll("SamsungProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
+  NotifyAll("SamsungProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
 }
 
 }  // namespace Hux::IAP::Internal

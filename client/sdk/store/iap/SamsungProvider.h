@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "client/sdk/store/iap/Provider.h"
 
 namespace Hux::IAP::Internal {

@@ -70,7 +70,7 @@ struct ShopsTest : testing::Test {
     config.OnPurchasePending = [this](const std::string& id, std::int64_t) { heard.push_back("later " + id); };
     return config;
   }
-  void Say(const char* message, const std::string& argument = {}, const char* object = BillingBridge::kGoogleObject) {
+  void Send(const char* message, const std::string& argument = {}, const char* object = BillingBridge::kGoogleObject) {
     world.PostMessage(object, message, argument);
     world.DeliverMessages();
   }
@@ -92,8 +92,8 @@ TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
   EXPECT_THAT(calls, ElementsAre("Init ")) << "prices must not be requested before the shop is ready";
-  Say("OnInitComplete", "true");
-  Say("OnIAPSupported", R"([{"productId": "a", "price": "€4,99", "price_currency_code": "EUR",
+  Send("OnInitComplete", "true");
+  Send("OnIAPSupported", R"([{"productId": "a", "price": "€4,99", "price_currency_code": "EUR",
                              "price_amount_micros": 4990000}, {"productId": "b", "price_amount_micros": 5}])");
   EXPECT_EQ(items[0]->localizedCost + items[0]->currencyCode, "€4,99EUR");
   EXPECT_FLOAT_EQ(items[0]->cents, 499);
@@ -103,14 +103,14 @@ TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
   calls.clear(), heard.clear();
   manager.PurchaseItem(items[0]);
   manager.PurchaseItem(items[1]);
-  Say("OnItemPurchased", Receipt("old", *items[1]));  // receipt of an earlier purchase
-  Say("OnIAPSupported", "[]");                        // a late answer
+  Send("OnItemPurchased", Receipt("old", *items[1]));  // receipt of an earlier purchase
+  Send("OnIAPSupported", "[]");                        // a late answer
   EXPECT_TRUE(manager.IsPurchasing());
   Pass(40);
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a")) << "a purchase must not time out while the player decides";
-  Say("OnItemPurchased", Receipt("1", *items[0]));
+  Send("OnItemPurchased", Receipt("1", *items[0]));
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a", "PurchaseItem b"));
-  Say("OnItemPurchasePending", R"({"orderId": "2", "purchaseTime": 1})");
+  Send("OnItemPurchasePending", R"({"orderId": "2", "purchaseTime": 1})");
   EXPECT_FALSE(manager.IsPurchasing());
   EXPECT_THAT(heard, ElementsAre("receipt old", "prices", "receipt 1", "later 2"));
 }
@@ -130,7 +130,7 @@ TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   unsupported.PurchaseItem(items[0]);
   EXPECT_EQ(heard.back(), "Not supported");
 
-  BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers at once
+  BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers immediately
   Manager next(Listeners());
   heard.clear();
   next.Enumerate(Json::Table(), items);
@@ -142,11 +142,11 @@ TEST_F(ShopsTest, ReceiptsSurviveRestartsUntilCompleted) {
   constexpr const char* kShop = BillingBridge::kSamsungObject;
   auto* provider = &Internal::ProviderFactory::Create(Listeners(), "samsung");
   provider->Enumerate(JSON::Parse(R"({"iapmode": "test"})"), items);
-  Say("OnIAPSupported", R"([{"mItemId": "a", "mItemPrice": 1.99, "mCurrencyCode": "EUR"}])", kShop);
+  Send("OnIAPSupported", R"([{"mItemId": "a", "mItemPrice": 1.99, "mCurrencyCode": "EUR"}])", kShop);
   EXPECT_FLOAT_EQ(items[0]->cents, 199);
   provider->PurchaseItem(items[0]);
-  Say("OnItemPurchased", R"({"transactionId": "t1", "productId": "a", "payload": "p"})", kShop);
-  Say("OnItemPurchased", R"({"transactionId": "t2", "productId": "b", "payload": "p"})", kShop);
+  Send("OnItemPurchased", R"({"transactionId": "t1", "productId": "a", "payload": "p"})", kShop);
+  Send("OnItemPurchased", R"({"transactionId": "t2", "productId": "b", "payload": "p"})", kShop);
   EXPECT_THAT(heard, ElementsAre("prices")) << "receipts must wait until the game is ready for them";
   EXPECT_THAT(calls, ElementsAre("Init test", "Enumerate a,b,gone", "PurchaseItem a"));
 

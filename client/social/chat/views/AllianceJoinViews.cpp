@@ -224,19 +224,19 @@ class AllianceSearchResultView : public MessageRow {
       row->Add(Bind("ButtonContainer"));
       return;
     }
-    const auto add = [&](const std::string& label, bool isActive, CTAButton::StyleColor color) {
+    const auto addButton = [&](const std::string& label, bool isActive, CTAButton::StyleColor color) {
       AddButton(row, "ButtonContainer", label, isActive, color, this, &AllianceSearchResultView::OnJoinClicked);
     };
     const bool canJoin = AllianceUtils::CanJoinAlliance();
     using enum CTAButton::StyleColor;
     if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"))) {
       const std::string score = std::to_string(AllianceUtils::GetMinJoinRequirement(alliance, "pcs"));
-      return add(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
+      return addButton(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
     }
     if (!alliance.IsPublic()) {
-      return add("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
+      return addButton("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
     }
-    add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
+    addButton(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
 
   void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // the player's request may have changed

@@ -22,7 +22,7 @@ static const ChatRow nobodyFound(
 ElementPtr ChannelHistoryView::Render() {
   constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
   const Channel& channel = *props->channel;
-  const float raised = std::max(props->position.y, 0.f);  // the list's top edge stays in place
+  const float raisedBy = std::max(props->position.y, 0.f);  // the list's top edge stays in place
   heights_.clear();
   newMessagesIndex = -1;
   auto root = GetComponentRoot();
@@ -32,23 +32,23 @@ ElementPtr ChannelHistoryView::Render() {
        .getElementSize = {this, &ChannelHistoryView::HeightOf},
        .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top : toolkit::Pivot::Bottom,
        .width = kScrollerViewWidth,
-       .height = kScrollViewHeight - raised,
+       .height = kScrollViewHeight - raisedBy,
        .keepContentPositionOnChange = true,
        .animateNewItemsOnChange = true},
-      GOP().SetLocalPosition({0, -raised / 2, 0})));
+      GOP().SetLocalPosition({0, -raisedBy / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
-  const Message* newer = nullptr;
+  const Message* newerMessage = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {
     const Message& message = **entry;
     const ChatRow* row = IsDonationCapReached(message) ? nullptr : ChatRow::For(message);
-    if (row && isNew(newer) && !isNew(&message)) AddSeperator(*list);
-    newer = &message;
+    if (row && isNew(newerMessage) && !isNew(&message)) AddSeperator(*list);
+    newerMessage = &message;
     if (!row || !heights_.emplace(message.ID(), row->HeightOf(message)).second) continue;
     MessageViewProperties own;
     own.message = *entry;
     list->Add(row->make(message.ID(), std::move(own)));
   }
-  if (isNew(newer)) AddSeperator(*list);
+  if (isNew(newerMessage)) AddSeperator(*list);
   return root;
 }
 

@@ -1,6 +1,5 @@
 #include "client/social/chat/views/ChannelListView.h"
 
-#include <algorithm>
 #include <iterator>
 #include <string_view>
 #include <utility>
@@ -14,6 +13,7 @@
 #include "client/ui/kit/NavListView.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::AlliancesManager;
 using ReactiveViewLayer::Dispatcher;
@@ -32,11 +32,11 @@ void ChannelListView::OnMemberUpdated(const Hux::Zentro::Alliance::Member&, cons
 
 ElementPtr ChannelListView::Render() {
   NavListView::Properties list{.elementSize = 88, .scrollerWidth = 314, .scrollerHeight = 620};
-  const auto current = props->mode->CurrentChannel();
+  const auto currentChannel = props->mode->CurrentChannel();
   for (const auto& channel : props->mode->Channels) {
     const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
     if (channel->Config.invisibleInList || !isVisible) continue;
-    list.items.push_back(NavItem(*channel, channel == current));
+    list.items.push_back(NavItem(*channel, channel == currentChannel));
   }
   auto root = GetComponentRoot();
   root->Add(NavListView::Element(list));
@@ -69,8 +69,8 @@ static std::string PictureOf(const Channel& channel) {
       {"ALLIANCE_HELP", "pic_care"},          {"ALLIANCE_GIFTS", "pic_gift"},
       {"ALLIANCE_FEED", "pic_goals"}};
   if (channel.ID == "CONTINENT_FACTION") return StyleGuide::GetFactionSprite();
-  const auto* found = std::ranges::find(kPictures, channel.ID, &std::pair<std::string_view, const char*>::first);
-  return found == std::end(kPictures) ? "pic_chat" : found->second;
+  const auto* picture = engine::Find(kPictures, channel.ID, &std::pair<std::string_view, const char*>::first);
+  return picture ? picture->second : "pic_chat";
 }
 
 ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {

@@ -11,7 +11,6 @@
 #include "client/ui/kit/ChatKeyboard.h"
 #include "engine/core/Text.h"
 
-using Features = FeatureKillManager;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -40,7 +39,8 @@ ElementPtr ChatInputBarView::Render() {
 }
 
 void ChatInputBarView::AddButtons(ViewElement& bar) {
-  const bool canShout = props->channel->Config.showShout && Features::IsFeatureActive(Features::SHOUT);
+  const bool canShout =
+      props->channel->Config.showShout && FeatureKillManager::IsFeatureActive(FeatureKillManager::SHOUT);
   bar.Add(Bind("ShoutButton", GOP().SetButtonEnabled(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
   bar.Add(Bind("ShoutBG", GOP().SetIsRendering(type == MessageType::Shout)));
 }
@@ -82,10 +82,10 @@ std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
 }
 
 void ChatInputBarView::Use(Tool tool) {
-  const Tool before = std::exchange(tool_, tool);
-  if (before == tool) return;
+  const Tool oldTool = std::exchange(tool_, tool);
+  if (oldTool == tool) return;
   if (tool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatChannelHeader{});
-  if (before == Tool::Keyboard) Dispatcher::Dispatch(ShowChatTabsHeader{});
+  if (oldTool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatTabsHeader{});
   MarkDirty();
 }
 
@@ -124,7 +124,7 @@ void ChatInputBarView::OnSendButton() {
 void ChatInputBarView::Submit(const std::string& text, MessageType kind, engine::Json attributes) {
   const auto* profiles = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
   if (profiles && profiles->localProfile && !profiles->localProfile->profileSprite.empty() &&
-      Features::IsFeatureActive(Features::CHAT_PROFILE_PORTRAIT)) {
+      FeatureKillManager::IsFeatureActive(FeatureKillManager::CHAT_PROFILE_PORTRAIT)) {
     if (!attributes.IsTable()) attributes = engine::Json::Table();
     attributes.Set(ChatUtils::ATTR_PORTRAIT, profiles->localProfile->profileSprite);
   }
@@ -135,7 +135,7 @@ void ChatInputBarView::OnEmojiButton() {
   constexpr int kRoomForEmojis = 128;
   AudioClick::Play();
   if (AskForName()) return;
-  if (!Features::IsFeatureActive(Features::EMOJIS)) return Features::DisabledUI();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EMOJIS)) return FeatureKillManager::DisabledUI();
   if (tool_ == Tool::Keyboard) return;
   Dispatcher::Dispatch(SetChatHistoryOffset{kRoomForEmojis});
   Use(Tool::Emojis);

@@ -29,7 +29,7 @@ struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   }
 };
 
-// A button that helps with all buildings at once.
+// A button that helps with all buildings at the same time.
 struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   ElementPtr Render() override {
     CTAButtonProperties help;
@@ -55,14 +55,14 @@ class DonationInputBarView : public ReactiveViewLayer::View<> {
  public:
   ElementPtr Render() override {
     canRequest = Utils::CanRequestItem();
-    CTAButtonProperties ask;
-    ask.label1 = "ID_REQUEST";
-    ask.style = canRequest ? CTAButton::Style::Active : CTAButton::Style::Disabled;
-    ask.showNotifBadge = canRequest;
-    ask.onClick = {this, &DonationInputBarView::OnRequest};
+    CTAButtonProperties requestButton;
+    requestButton.label1 = "ID_REQUEST";
+    requestButton.style = canRequest ? CTAButton::Style::Active : CTAButton::Style::Disabled;
+    requestButton.showNotifBadge = canRequest;
+    requestButton.onClick = {this, &DonationInputBarView::OnRequest};
     auto root = GetComponentRoot();
     auto bar = root->Add(Prefab("InputBar", "UI/SharedComponents/Chat/DonationInputBarWidget"));
-    bar->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("RequestButton", ask));
+    bar->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("RequestButton", requestButton));
     bar->Add(Bind("Cooldown", GOP().SetActive(!canRequest)));
     return root;
   }
@@ -73,10 +73,10 @@ class DonationInputBarView : public ReactiveViewLayer::View<> {
 
  private:
   void OnTick() {
-    const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
-    if (left > 0) {
+    const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+    if (secondsLeft > 0) {
       cooldownLabel->SetText(
-          Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(left)));
+          Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
     }
     if (Utils::CanRequestItem() != canRequest) MarkDirty();
   }

@@ -52,8 +52,8 @@ class ChatMessageView : public MessageRow {
     const bool isTranslated = isForeign && Item().HasTranslation(language);
     auto note = GOP().SetActive(isTranslated && IsDisplayingTranslation());
     if (isTranslated) {
-      const std::string from = "ID_LANGUAGE_" + engine::ToUpper(OwnLanguage());
-      note.SetLabelText(Localizer::Substitute("ID_TRANSLATED_FROM", "lang", Localizer::GetString(from)));
+      const std::string sourceLanguage = "ID_LANGUAGE_" + engine::ToUpper(OwnLanguage());
+      note.SetLabelText(Localizer::Substitute("ID_TRANSLATED_FROM", "lang", Localizer::GetString(sourceLanguage)));
     }
     message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
     auto buttons = message->Add(Bind("TranslateButtonContainer"));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/social/chat/views/ChannelHistoryView.h"
 #include "client/social/chat/views/FollowedMode.h"
 

@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "client/social/chat/Channel.h"
 #include "client/ui/view/ViewContext.h"

@@ -90,7 +90,7 @@ TEST_F(ChatViewsTest, ShowsBrieflyWhoIsTypingAndNotifiesTheOthers) {
   const auto channel = std::make_shared<Channel>("room", "", std::vector<Channel::SourcePtr>(), config);
   Show(ViewContext::Element<IsTypingView>("Typing", "UI/SharedComponents/Chat/MessageText", {.channel = channel},
                                           ViewContext::Flags::LoadPrefabSync));
-  const auto* label = Frame()->GetInChildren<toolkit::Label>(true);
+  const auto* label = Frame()->GetInChildren<toolkit::Label>(engine::Inactive::Included);
   EXPECT_EQ(label->Alpha(), 0);
   hub().ChatManager->OnIsTyping(4, "room");
   EXPECT_THAT(label->Text(), testing::HasSubstr("Ana"));
@@ -169,7 +169,7 @@ TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
 TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
   std::int64_t other = 0;
   backend.Act([&](standins::Call& call) { other = standins::Uid(call.players.Create("another device", "d")); });
-  const auto say = [&](const char* text) {
+  const auto sendMessage = [&](const char* text) {
     backend.Act([&](standins::Call& call) {
       call.Get<standins::ChatRooms>().Say(call, other, LocalPlayerUtils::Faction() + "--1", text);
     });
@@ -181,9 +181,9 @@ TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
   };
   ChatPersistanceUtils::Instance().AlwaysTranslateForUid(other);
   backend.AddTime(60);  // only messages after this choice are translated
-  say("Wer hat Holz?");
+  sendMessage("Wer hat Holz?");
   ASSERT_TRUE(Until([] { return TranslationStore::Instance().HasNoTranslation("Wer hat Holz?"); }));
-  say("Oder Stein?");
+  sendMessage("Oder Stein?");
   ASSERT_TRUE(Until([] { return TranslationStore::Instance().HasNoTranslation("Oder Stein?"); }));
   EXPECT_THAT(requested(), ElementsAre("Wer hat Holz?", "Oder Stein?"));
   ChatPersistanceUtils::Instance().FlushTranslateForUid();
@@ -278,7 +278,7 @@ TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
 
 TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   std::string room = "general--1";
-  const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
+  const auto sendMessage = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
     backend.Act(
         [&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text, attributes.DeepCopy()); });
   };
@@ -291,8 +291,8 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
     });
   };
   Show(ViewContext::Element<MiniChatView>("MiniChat", "UI/SharedComponents/Chat/MiniChat"));
-  say("one");
-  say("two");
+  sendMessage("one");
+  sendMessage("two");
   EXPECT_TRUE(shows("LMessageLabel", "two"));
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
@@ -305,13 +305,13 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   ASSERT_TRUE(Until([&] { return ChatUtils::GetAllianceChatRoom(20000000001) && hub().ChatManager->AllRoomsReady(); }));
   game.Frames(3);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-  const engine::Vector2 middle(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
+  const engine::Vector2 center(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
   const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
-  game.Drag(middle, middle - engine::Vector2(100, 0));
+  game.Drag(center, center - engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::ALLIANCE);
   std::vector<MiniChatEmoji*> flying;
-  say("an address", engine::Json::Table({{"emoji", "http://example.com/picture.png"}}));
-  say("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
+  sendMessage("an address", engine::Json::Table({{"emoji", "http://example.com/picture.png"}}));
+  sendMessage("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
   EXPECT_TRUE(Until([&] {
     Frame()->GetAllInChildren(flying);
     return !flying.empty();
@@ -324,7 +324,7 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   game.Frames(40);
   Frame()->GetAllInChildren(flying);
   EXPECT_TRUE(flying.empty());
-  game.Drag(middle, middle + engine::Vector2(100, 0));
+  game.Drag(center, center + engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::CONTINENT);
 }
 

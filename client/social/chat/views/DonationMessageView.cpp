@@ -35,7 +35,7 @@ class DonationMessageView : public MessageRow {
   ElementPtr Render() override {
     const InviteItemHelp& request = Request();
     const bool isOwn = request.IsFromLocal();
-    const Donations own = GetDonationAccepts();
+    const Donations donations = GetDonationAccepts();
     auto root = GetComponentRoot();
     auto row = root->Add(
         Prefab("DonationMessageView", "UI/SharedComponents/Chat/DonationMessageWidget", GOP(), Flags::PooledUI));
@@ -46,11 +46,11 @@ class DonationMessageView : public MessageRow {
                   GOP().SetLabelText(Localizer::Substitute("ID_REQUEST_YOU_OWN_SIMPLE", "number1",
                                                            Localizer::FormatInteger(CountOwn())))));
     const std::int32_t received = request.GetNumAccepts();
-    const std::int32_t wanted = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
+    const std::int32_t requestCap = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
     if (isOwn) {
-      AddCount(row, "ID_REQUEST_NUM_RECEIVED", received, wanted);
+      AddCount(row, "ID_REQUEST_NUM_RECEIVED", received, requestCap);
     } else if (CanDonate()) {
-      AddCount(row, "ID_REQUEST_NUM_DONATED", own.given, own.given + own.left);
+      AddCount(row, "ID_REQUEST_NUM_DONATED", donations.given, donations.given + donations.left);
     } else {
       row->Add(Bind("MessageDonateCount", GOP().SetLabelText("ID_DONATE_FINISHED")));
       row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(1)));
@@ -78,7 +78,8 @@ class DonationMessageView : public MessageRow {
 
  private:
   struct Donations {
-    std::int32_t given = 0, left = 0;  // left: how many the player can still give
+    std::int32_t given = 0;
+    std::int32_t left = 0;  // how many the player can still give
   };
 
   const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }

@@ -13,10 +13,10 @@ ElementPtr EmojiSelectView::Render() {
   constexpr float kIconWidth = 140, kScrollerWidth = 900, kScrollerHeight = 128;
   constexpr float kRise = 37;  // this view is taller than the input bar that it replaces
   auto root = GetComponentRoot();
-  auto strip = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget",
-                                GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));
-  strip->Add(Bind("CloseButton", GOP().SetOnClick(this, &EmojiSelectView::OnCloseClicked)));
-  auto list = strip->Add(Bind("ScrollContainer"))
+  auto selector = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget",
+                                   GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));
+  selector->Add(Bind("CloseButton", GOP().SetOnClick(this, &EmojiSelectView::OnCloseClicked)));
+  auto list = selector->Add(Bind("ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kIconWidth,
                                                                   .movement = toolkit::ScrollView::Movement::Horizontal,
                                                                   .origin = toolkit::Pivot::Left,

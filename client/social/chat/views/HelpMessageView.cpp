@@ -22,7 +22,7 @@ class HelpMessageView : public MessageRow {
     const BuildingConfig* building =
         RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", about), true);
     const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size());
-    const auto most = invite.GetMaxAccepts();
+    const auto maxHelps = invite.GetMaxAccepts();
     auto root = GetComponentRoot();
     auto row =
         root->Add(Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));
@@ -37,8 +37,8 @@ class HelpMessageView : public MessageRow {
     row->Add(Bind("ItemSprite", std::move(picture)));
     row->Add(Bind("HelpCountLabel",
                   GOP().SetLabelText(Localizer::Substitute(
-                      "ID_BASIC_RATIO", {{"number1", std::to_string(helps)}, {"number2", std::to_string(most)}}))));
-    const float share = most < 1 ? 0 : static_cast<float>(helps) / static_cast<float>(most);
+                      "ID_BASIC_RATIO", {{"number1", std::to_string(helps)}, {"number2", std::to_string(maxHelps)}}))));
+    const float share = maxHelps < 1 ? 0 : static_cast<float>(helps) / static_cast<float>(maxHelps);
     row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
     return root;
   }

@@ -51,15 +51,15 @@ void IsTypingView::OnUpdate() {
   if (seconds_ > 0) Fade(seconds_ - step);
   if (!props->channel->Config.sendIsTypingUpdates || ChatKeyboard::status() != ChatKeyboard::Status::Visible) return;
   sendBroadcastTime -= step;
-  if (sendBroadcastTime < 0) TellOthers();
+  if (sendBroadcastTime < 0) BroadcastTyping();
 }
 
-void IsTypingView::TellOthers() {
+void IsTypingView::BroadcastTyping() {
   sendBroadcastTime = Interval();
-  std::vector<Id> others = props->channel->TryGetParticipantIds().value_or(std::vector<Id>());
-  std::erase(others, Id(LocalPlayerUtils::uid()));
+  std::vector<Id> otherIds = props->channel->TryGetParticipantIds().value_or(std::vector<Id>());
+  std::erase(otherIds, Id(LocalPlayerUtils::uid()));
   auto* chat = Hux::Zentro::Hub::Find<ChatManager>();
-  if (chat && !others.empty()) chat->BroadcastIsTyping(others, props->channel->ID);
+  if (chat && !otherIds.empty()) chat->BroadcastIsTyping(otherIds, props->channel->ID);
 }
 
 }  // namespace SocialActivity

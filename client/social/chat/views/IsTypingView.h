@@ -25,7 +25,7 @@ class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
  private:
   void OnIsTyping(Hux::Zentro::Id uid, const std::string& channelId);
   void OnUpdate();
-  void TellOthers();
+  void BroadcastTyping();
   void Fade(float seconds);
 
   float seconds_ = 0;           // until the label disappears

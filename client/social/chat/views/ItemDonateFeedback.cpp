@@ -19,14 +19,16 @@ std::shared_ptr<InviteItemHelp> ItemDonateFeedback::FindInvite(const UserData& i
 
 void ItemDonateFeedback::Initialize(const std::string& inviteId, const Hux::Action<UserData>& tapCB,
                                     const Hux::Function<bool, UserData>& donationCheck) {
-  const auto say = [](const char* text) { return [text](const UserData&) { FloatingTextManager::SpawnTextUI(text); }; };
+  const auto showText = [](const char* text) {
+    return [text](const UserData&) { FloatingTextManager::SpawnTextUI(text); };
+  };
   const auto isFromOther = [](const UserData& id) {
     const auto request = FindInvite(id);
     return request && !request->IsFromLocal();
   };
-  ButtonFeedbackController::Initialize(
-      tapCB, inviteId,
-      {{isFromOther, say("ID_DONATE_ERROR_SELF"), true}, {donationCheck, say("ID_DONATE_ERROR_NO_RES"), false}});
+  ButtonFeedbackController::Initialize(tapCB, inviteId,
+                                       {{isFromOther, showText("ID_DONATE_ERROR_SELF"), true},
+                                        {donationCheck, showText("ID_DONATE_ERROR_NO_RES"), false}});
 }
 
 }  // namespace SocialActivity

@@ -24,10 +24,12 @@ namespace {
 using Mail = std::shared_ptr<Hux::Zentro::MessengerMessage>;
 using ReactiveViewLayer::ElementPtr;
 
-MessageManager* Inbox() { return Hux::Zentro::Hub::Find<MessageManager>(); }
-
 const JewelCount unreadMail(
-    NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return Inbox() ? Inbox()->NumUnread() : 0; },
+    NotificationJewel::DisplayValue::InboxUnreadMessages,
+    [] {
+      const auto* messages = Hux::Zentro::Hub::Find<MessageManager>();
+      return messages ? messages->NumUnread() : 0;
+    },
     [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
 
 // ---- Content of a mail
@@ -43,14 +45,14 @@ class SystemChatBasicMessageView : public MailContentView {
     const MessageWrapper text(props->message);
     const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(props->message.get());
     const std::string image = basic ? basic->Image : "";
-    const std::size_t shown = (HasLoot(*props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
+    const std::size_t styleIndex = (HasLoot(*props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
     auto root = GetComponentRoot();
     auto page =
         root->Add(Prefab("SystemChatBasicMessageWidget", "UI/SharedComponents/Chat/SystemChatBasicMessageWidget"));
     page->Add(Bind("Title", GOP().SetLabelText(text.GetTitle())));
     for (std::size_t i = 0; i < kStyles.size(); ++i) {
-      auto panel = page->Add(Bind(kStyles[i].panel, GOP().SetActive(i == shown)));
-      if (i != shown) continue;
+      auto panel = page->Add(Bind(kStyles[i].panel, GOP().SetActive(i == styleIndex)));
+      if (i != styleIndex) continue;
       panel->Add(Bind(kStyles[i].text))->Add(Bind("InfoText", GOP().SetLabelText(text.GetBody())));
       if (!image.empty()) panel->Add(Bind("ImageRef", GOP().SetTexturePath(image)));
       if (HasLoot(*props->message)) AddLoot(*panel);

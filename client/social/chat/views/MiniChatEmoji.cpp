@@ -21,9 +21,9 @@ static const ClientConfig::MiniChatEmojis& Flight() {
 
 void MiniChatEmoji::OnStart() {
   if (m_info.empty()) return SetEnabled(false);  // the template is shown without an emoji
-  const float aside = Flight().RandomOffset;
+  const float maxOffset = Flight().RandomOffset;
   m_source = {-445, 0, 0};
-  m_dest = {Flight().Destination.x + engine::random::Range(-aside, aside), Flight().Destination.y, 0};
+  m_dest = {Flight().Destination.x + engine::random::Range(-maxOffset, maxOffset), Flight().Destination.y, 0};
   Owner().SetLocalPosition(m_source);
   m_tex = Owner().Find("Icon")->Get<Hux::UITextureRef>();
   m_tex->SetBaseTexturePath(m_info);
@@ -39,14 +39,14 @@ void MiniChatEmoji::OnUpdate() {
   const float appearTime = Flight().AppearTime;
   m_timeout += engine::time::FrameTime();
   m_rotate += engine::time::FrameTime();
-  float shown = 1;
+  float alpha = 1;
   if (m_state == State::Appear) {
-    const auto along = [&](Easing easing, float from, float to) {
+    const auto ease = [&](Easing easing, float from, float to) {
       return Ease(easing, std::min(m_timeout, appearTime), from, to - from, appearTime);
     };
-    shown = along(Easing::Linear, 0, 1);
-    Owner().SetLocalPosition({along(Easing::ExponentialOut, m_source.x, m_dest.x),
-                              along(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
+    alpha = ease(Easing::Linear, 0, 1);
+    Owner().SetLocalPosition({ease(Easing::ExponentialOut, m_source.x, m_dest.x),
+                              ease(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
     if (m_timeout >= appearTime) Enter(State::Idle);
   } else if (m_state == State::Idle) {
     if (m_timeout >= Flight().IdleTime) {
@@ -56,12 +56,13 @@ void MiniChatEmoji::OnUpdate() {
       Enter(State::Disappear);
     }
   } else {
-    const float gone = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
-    shown = 1 - gone;
-    Owner().SetLocalPosition(glm::mix(m_source, m_dest, gone));
+    const float progress = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
+    alpha = 1 - progress;
+    Owner().SetLocalPosition(glm::mix(m_source, m_dest, progress));
     if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
-  constexpr float kSway = 20, kSpeed = 10;  // degrees; radians a second
-  m_tex->SetAlpha(shown);
-  Owner().SetLocalRotation(engine::AngleAxis(shown * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
+  constexpr float kSway = 20;   // in degrees
+  constexpr float kSpeed = 10;  // in radians per second
+  m_tex->SetAlpha(alpha);
+  Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
 }

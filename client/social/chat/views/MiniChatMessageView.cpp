@@ -43,18 +43,18 @@ MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) co
   const bool isAlliance = mode && mode->ID == ModeType::ALLIANCE;
   if (isAlliance && ChatUtils::IsAllianceEvent(item)) return {"", ChatUtils::GetChatTickerTextFromChatItem(item)};
   std::string text = item.GetFilteredWithFallbackToText(ChatUtils::GetSimpleLanguageCode());
-  const std::size_t end = text.find('\n');
-  if (isAlliance && end != 0 && end != text.npos) text.resize(end);
+  const std::size_t lineEnd = text.find('\n');
+  if (isAlliance && lineEnd != 0 && lineEnd != text.npos) text.resize(lineEnd);
   return {PlayerNameUtils::UIFormat(item.name) + ": ", std::move(text)};
 }
 
 // The text begins where the name ends.
 void MiniChatMessageView::Arrange(const toolkit::Label& name, toolkit::Label& text) {
   constexpr int kWidth = 635;
-  const int used = name.Text().empty() ? 0 : name.Width();
-  text.SetWidth(kWidth - used);
+  const int nameWidth = name.Text().empty() ? 0 : name.Width();
+  text.SetWidth(kWidth - nameWidth);
   const engine::Vector3& position = name.Owner().LocalPosition();
-  text.Owner().SetLocalPosition({position.x + static_cast<float>(used) + 1, position.y, 0});
+  text.Owner().SetLocalPosition({position.x + static_cast<float>(nameWidth) + 1, position.y, 0});
 }
 
 void MiniChatMessageView::ComponentDidUpdate() {

@@ -35,12 +35,12 @@ ElementPtr MiniChatView::Render() {
   auto continent = texts->Add(Bind("TextContainerContinent"));
   auto alliance = texts->Add(Bind("TextContainerAlliance"));
   if (mode && mode->CurrentChannel()) {
-    const auto add = [&](const ElementPtr& panel, const char* id, ModeType type) {
+    const auto addMessage = [&](const ElementPtr& panel, const char* id, ModeType type) {
       panel->Add(Element<MiniChatMessageView>(id, "UI/SharedComponents/Chat/MiniChatMessageWidget",
                                               {.channel = ChannelOf(*chat_->Find(type)), .modeID = type}));
     };
-    add(continent, "ContinentMessageWidget", ModeType::CONTINENT);
-    add(alliance, "AllianceMessageWidget", ModeType::ALLIANCE);
+    addMessage(continent, "ContinentMessageWidget", ModeType::CONTINENT);
+    addMessage(alliance, "AllianceMessageWidget", ModeType::ALLIANCE);
   }
   root->Add(Bind("NotifContainer"))
       ->Add(Element<MiniChatNotifView>("MiniChatNotifWidget", "UI/SharedComponents/Chat/MiniChatNotifWidget"));

@@ -57,9 +57,10 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
     row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
-    const std::int64_t left = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
-    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(left > 0 ? TimeUtils::GameFormatMS(left)
-                                                                      : ChatUtils::GetRelativeTimestamp(Item().ts))));
+    const std::int64_t millisecondsLeft = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
+    row->Add(Bind("MessageTimeRemaining",
+                  GOP().SetLabelText(millisecondsLeft > 0 ? TimeUtils::GameFormatMS(millisecondsLeft)
+                                                          : ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
                                                                       : "")));
@@ -140,7 +141,8 @@ class RallyMessageView : public MessageRow {
   }
   std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
-    if (!commander && !target.configId.empty() && !std::exchange(hasReportedCommander, true)) {
+    if (!commander && !target.configId.empty() && !hasReportedCommander) {
+      hasReportedCommander = true;
       Log().Error("Invalid commanderId={0} or config does not exist.", target.configId);
     }
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
@@ -168,10 +170,10 @@ class RallyMessageView : public MessageRow {
   }
   void OnJoinClicked() {
     const bool isIncoming = ChatUtils::GetAttr(Item(), "eventType") == "alliance-rallyIncoming";
-    const Entity shown = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
-    if (!shown) return;
+    const Entity entity = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
+    if (!entity) return;
     AudioClick::Play();
-    WorldDetailsPopup::Open(shown->type, shown->eid);
+    WorldDetailsPopup::Open(entity->type, entity->eid);
   }
 
   std::shared_ptr<ClientContinentContext> context;

@@ -51,11 +51,11 @@ static std::vector<const Item*> OfferedItems(Item::ItemType type) {
 
 static bool MustWait() {
   using SocialActivity::Utils;
-  const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
-  if (left <= 0) return false;
+  const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+  if (secondsLeft <= 0) return false;
   const char* text =
       Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH" : "ID_REQUEST_NONE";
-  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(left)));
+  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
   return true;
 }
 
@@ -96,24 +96,24 @@ void RequestItemPopup::AddCard(const Item& item) {
 // The item's dialog closes all other windows, including this one, before it calls back.
 void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
-  const auto ask = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {
+  const auto onConfirm = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {
     if (LocalItemUtils::GetItemCount(itemId) < StorageUtils::StorageCapForBaseItemName(itemId)) {
       return Request(itemId, onRequested);
     }
     FloatingTextManager::SpawnTextUI("ID_REQUEST_AT_MAX");
   };
   const Item* item = RulesFacade::Instance().GetItemConfig(itemId);
-  ItemModal::Open({.data = static_cast<const DisplayableGood*>(item), .cb = ask, .requesting = true});
+  ItemModal::Open({.data = static_cast<const DisplayableGood*>(item), .cb = onConfirm, .requesting = true});
 }
 
 void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onRequested) {
   if (itemId.empty() || !AllianceUtils::IsInAlliance()) return;
-  const auto hear = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
+  const auto onReply = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
     ReactiveViewLayer::Dispatcher::Dispatch(RequestItemHelp());
     if (!error.empty()) return ShowRefusal(error);
     FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
     NotificationManager::Instance().UpdateItemRequestNotif();
     if (onRequested) onRequested();
   };
-  Hux::Zentro::AlliancesManager::Instance()->RequestItemHelp(AllianceUtils::LocalAID(), itemId, hear);
+  Hux::Zentro::AlliancesManager::Instance()->RequestItemHelp(AllianceUtils::LocalAID(), itemId, onReply);
 }

@@ -21,8 +21,8 @@ const Hux::Zentro::SeasonsMessage& SeasonsStartMessageView::Message() const {
 }
 
 static std::string TextOfEnd(const Hux::Zentro::SeasonsMessage& message) {
-  const std::string left = TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now());
-  return Localizer::Substitute("ID_EXPIRES", "time", left) + " " + left;
+  const std::string timeLeft = TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now());
+  return Localizer::Substitute("ID_EXPIRES", "time", timeLeft) + " " + timeLeft;
 }
 
 ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
@@ -63,13 +63,13 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
     button->height = kButtonHeight;
   }
   const bool hasBoth = message.CtaButtonA && message.CtaButtonB;
-  const auto place = [&](const char* id, bool isShown, const CTAButtonProperties& button) {
+  const auto addButton = [&](const char* id, bool isShown, const CTAButtonProperties& button) {
     page->Add(Bind(id, GOP().SetActive(isShown)))->Add(CTAButtonView::Element("CTAButton", button));
   };
-  place("CTAContainerA", hasBoth, rankings);
-  place("CTAContainerB", hasBoth, claim);
-  place("CTAContainerC", message.CtaButtonA && !hasBoth, rankings);
-  place("CTAContainerD", message.CtaButtonB && !hasBoth, claim);
+  addButton("CTAContainerA", hasBoth, rankings);
+  addButton("CTAContainerB", hasBoth, claim);
+  addButton("CTAContainerC", message.CtaButtonA && !hasBoth, rankings);
+  addButton("CTAContainerD", message.CtaButtonB && !hasBoth, claim);
   return root;
 }
 

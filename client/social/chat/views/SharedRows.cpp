@@ -30,6 +30,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 
@@ -135,10 +136,9 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
   ElementPtr Render() override {
     const Json& attributes = Item().attributes;
     ReadPlace(attributes["data"]["pos"]);
-    const auto name = AvEUtils::nodeLabelLookup.find(NodeType());
+    const auto* name = engine::FindByKey(AvEUtils::nodeLabelLookup, NodeType());
     return RenderPlace("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
-                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))),
-                       name == AvEUtils::nodeLabelLookup.end() ? "" : name->second);
+                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))), name ? *name : "");
   }
   void ComponentDidMount() override {
     SharedPlaceRow::ComponentDidMount();
@@ -185,12 +185,12 @@ class ShareCombatMessageView : public MessageRow {
                                                   : Localizer::Substitute("ID_CHAT_SHARED_COMBAT", "player", name))));
     row->Add(Bind("Description", GOP().SetLabelText(Dot::String("cd", data))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    auto mine = row->Add(Bind("Icon1"));
-    auto theirs = row->Add(Bind("Icon2"));
-    mine->Add(Bind("Icon1Texture"));
-    mine->Add(Bind("Icon1Lbl"));
-    theirs->Add(Bind("Icon2Texture"));
-    theirs->Add(Bind("Icon2Lbl"));
+    auto firstIcon = row->Add(Bind("Icon1"));
+    auto secondIcon = row->Add(Bind("Icon2"));
+    firstIcon->Add(Bind("Icon1Texture"));
+    firstIcon->Add(Bind("Icon1Lbl"));
+    secondIcon->Add(Bind("Icon2Texture"));
+    secondIcon->Add(Bind("Icon2Lbl"));
     row->Add(
         Bind("GoButton",
              GOP().SetActive(!shareData.IsNull() && !hasFailed).SetOnClick(this, &ShareCombatMessageView::OnWatch)));

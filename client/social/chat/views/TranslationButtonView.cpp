@@ -58,17 +58,17 @@ void TranslationButtonView::OnTranslations() {
 // Replaces one more letter in each frame. If the translation is shorter, spaces replace the rest of the text.
 void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
-  const std::vector<std::size_t> before = engine::LetterPlaces(props->originalText);
-  const std::vector<std::size_t> after = engine::LetterPlaces(translatedText);
-  const std::size_t lettersBefore = before.size() - 1;
-  const std::size_t letters = after.size() - 1;
+  const std::vector<std::size_t> originalOffsets = engine::LetterOffsets(props->originalText);
+  const std::vector<std::size_t> translatedOffsets = engine::LetterOffsets(translatedText);
+  const std::size_t lettersBefore = originalOffsets.size() - 1;
+  const std::size_t letters = translatedOffsets.size() - 1;
   if (static_cast<std::size_t>(animationIndex) == std::max(lettersBefore, letters)) {
     animationIndex = -1;
     return props->updateText(translatedText);
   }
-  const auto written = static_cast<std::size_t>(++animationIndex);
-  std::string text = translatedText.substr(0, after[std::min(written, letters)]);
-  if (written > letters) text.append(written - letters, ' ');
-  if (written < lettersBefore) text += props->originalText.substr(before[written]);
+  const auto shownLetters = static_cast<std::size_t>(++animationIndex);
+  std::string text = translatedText.substr(0, translatedOffsets[std::min(shownLetters, letters)]);
+  if (shownLetters > letters) text.append(shownLetters - letters, ' ');
+  if (shownLetters < lettersBefore) text += props->originalText.substr(originalOffsets[shownLetters]);
   props->updateText(text);
 }

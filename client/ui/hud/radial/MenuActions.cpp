@@ -66,20 +66,21 @@ bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().I
 
 // ---- Disabled entries
 
-void TellLevel(const char* text, int level) { Notice(Hux::Localizer::Substitute(text, "lvl", level)); }
+void ShowRequiredLevel(const char* text, int level) { Notice(Hux::Localizer::Substitute(text, "lvl", level)); }
 
-void TellWhyNot(MenuItemData::DisableType reason) {
+void ShowDisabledReason(MenuItemData::DisableType reason) {
   using Reason = MenuItemData::DisableType;
   const GlobalValues::Info& limits = BalanceDataFacade::Instance().global_values();
   switch (reason) {
     case Reason::SoftMaintenace:
       return GenericModal::OpenSingle({}, "ID_MAINTENANCE_ATTACKS_DISABLED", "ID_OK", {},
                                       GenericModal::StyleColor::Primary);
-    case Reason::AdvancedRelocate: return TellLevel("ID_RADIAL_BUTTON_LOCKED", limits.AdvancedRelocateMinCommonsLv);
-    case Reason::RandomRelocate: return TellLevel("ID_RADIAL_BUTTON_LOCKED", limits.RelocateRandomMinCommonsLv);
-    case Reason::Encamp: return TellLevel("ID_RADIAL_BUTTON_LOCKED", limits.EncampMinCommonsLv);
-    case Reason::DefenderTooLow: return TellLevel("ID_RADIAL_BUTTON_LOCKED_DEFENDER_LOW", limits.MinLvToBeAtkd);
-    case Reason::AttackerTooLow: return TellLevel("ID_RADIAL_BUTTON_LOCKED_ATTACKER_LOW", limits.MinLvToAtk);
+    case Reason::AdvancedRelocate:
+      return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED", limits.AdvancedRelocateMinCommonsLv);
+    case Reason::RandomRelocate: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED", limits.RelocateRandomMinCommonsLv);
+    case Reason::Encamp: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED", limits.EncampMinCommonsLv);
+    case Reason::DefenderTooLow: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED_DEFENDER_LOW", limits.MinLvToBeAtkd);
+    case Reason::AttackerTooLow: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED_ATTACKER_LOW", limits.MinLvToAtk);
     case Reason::Shield: return Notice("ID_RADIAL_BUTTON_LOCKED_SHIELD");
     case Reason::CanAttackFailure: return Notice("ID_RADIAL_BUTTON_LOCKED_CAN_NOT_ATTACK");
     case Reason::DefeatedBase: return Notice("ID_RADIAL_BUTTON_LOCKED_DEFEATED_BASE");
@@ -90,11 +91,11 @@ void TellWhyNot(MenuItemData::DisableType reason) {
 
 void OnMenuItemTapped(const MenuItemTapped& action) {
   if (IsBlocked(GameElement::RADIAL_TAP) || WylGameplay::AvEMode::Ready) return;
-  if (!action.data.enabled) return TellWhyNot(action.data.disableType);
-  const auto* known = MenuAction::Find(action.name);
-  if (!known) return;
+  if (!action.data.enabled) return ShowDisabledReason(action.data.disableType);
+  const auto* menuAction = MenuAction::Find(action.name);
+  if (!menuAction) return;
   const MenuTap tap(action.data);
-  if (tap.context) known->run(tap);
+  if (tap.context) menuAction->run(tap);
 }
 
 // ---- Other taps
@@ -181,8 +182,8 @@ bool IsLookingForAnother(const std::string& giverId) {
 // that they see where the rewards come from.
 bool IsCollectedInTown(CampaignManager& campaign) {
   const auto& chapters = BalanceDataFacade::Instance().global_values().CampaignChapterCompleteForPickCollect;
-  const std::string* first = chapters.Find(LocalPlayerUtils::Faction());
-  return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
+  const std::string* firstChapter = chapters.Find(LocalPlayerUtils::Faction());
+  return campaign.CanCollect() && (!firstChapter || campaign.IsChapterFinished(*firstChapter));
 }
 
 // Collects the daily tokens of the campaign. They fly like a harvest, because the town's HUD has no counter for them.

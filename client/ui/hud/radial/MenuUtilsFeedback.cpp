@@ -75,8 +75,9 @@ int MenuUtils::NumConsumableTypesWithMethod(std::string_view method) {
 
 static std::string_view ButtonOf(std::string_view flag) {
   if (flag == "ViewBaseOrWorld") return "ViewBase";
-  const auto shown = engine::ParseEnum<HUDVisibilityFlags>(flag);
-  const HUDScreen* found = engine::FindIf(HUDScreen::All(), [&](const HUDScreen* it) { return it->flag == shown; });
+  const auto visibilityFlag = engine::ParseEnum<HUDVisibilityFlags>(flag);
+  const HUDScreen* found =
+      engine::FindIf(HUDScreen::All(), [&](const HUDScreen* it) { return it->flag == visibilityFlag; });
   return found ? found->name : std::string_view();
 }
 

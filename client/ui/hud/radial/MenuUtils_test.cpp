@@ -108,11 +108,11 @@ TEST_F(MenuUtilsTest, EntryIsForTheFirstArmyThatCanDoIt) {
 }
 
 TEST_F(MenuUtilsTest, ArmyThatWaitsForARallyCannotBeSentHome) {
-  const auto leader = Put(EntityType::Army, "leader", {14, 14}, uid + 1);
-  const auto own = Put(EntityType::Army, "own", {14, 14}, uid);
-  leader->aid = own->aid = 5;
-  auto& group = leader->groupData.emplace(WorldShared::GroupState::Waiting, 0, 5);
-  group.participants.emplace_back(own->eid, uid, 0, WorldShared::ParticipantState::Waiting);
+  const auto leaderArmy = Put(EntityType::Army, "leader", {14, 14}, uid + 1);
+  const auto ownArmy = Put(EntityType::Army, "own", {14, 14}, uid);
+  leaderArmy->aid = ownArmy->aid = 5;
+  auto& group = leaderArmy->groupData.emplace(WorldShared::GroupState::Waiting, 0, 5);
+  group.participants.emplace_back(ownArmy->eid, uid, 0, WorldShared::ParticipantState::Waiting);
   EXPECT_THAT(At({14, 14}), Not(Contains("ArmyGoHome")));
   group.participants.clear();
   EXPECT_THAT(At({14, 14}), Contains("ArmyGoHome"));

@@ -160,7 +160,7 @@ void TickerManager::OnStoreItemData(const StorePtr& store) {
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {
-  if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change at once, one message is enough
+  if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change together, one message is enough
   Put(timedTickers_, {{"Store", "pvp", {"Store PVP Updated", "pvp"}}, static_cast<int>(store->expireTimestamp)});
 }
 
@@ -249,5 +249,5 @@ void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
-  if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
+  if (const auto nextTicker = std::exchange(queuedTicker, {})) DisplayTicker(*nextTicker);
 }

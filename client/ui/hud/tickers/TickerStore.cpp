@@ -8,9 +8,9 @@ TickerStore::TickerStore() {
 }
 
 std::optional<EventTickerData> TickerStore::GetHighestPriorityTicker(const PersistentTickers& tickers) {
-  const auto first = std::ranges::min_element(tickers, {}, &PersistentTicker::EndTime);
-  if (first == tickers.end()) return {};
-  return EventTickerData{*first, first->eventId, first->tickerType};
+  const auto firstTicker = std::ranges::min_element(tickers, {}, &PersistentTicker::EndTime);
+  if (firstTicker == tickers.end()) return {};
+  return EventTickerData{*firstTicker, firstTicker->eventId, firstTicker->tickerType};
 }
 
 void TickerStore::HandleRemovePersistentTicker(const RemovePersistentTicker& action) {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/fx/AudioClick.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(TickerUI, engine::Component);
@@ -45,7 +45,7 @@ engine::Routine TickerUI::HideToaster() {
   Move(ToasterOut);
   co_await engine::Seconds(ToasterOutDuration);
   ToasterMotion->Owner().SetActive(false);
-  engine::TellAll("TickerUI.OnHidden", OnHidden);
+  engine::NotifyAll("TickerUI.OnHidden", OnHidden);
 }
 
 void TickerUI::Move(const engine::Curve& curve) {
@@ -69,4 +69,4 @@ void TickerUI::OnClickIgnore() {
   m_routine = StartRoutine(HideToaster());
 }
 
-void TickerUI::UserClose() { engine::TellAll("TickerUI.OnUserClose", OnUserClose); }
+void TickerUI::UserClose() { engine::NotifyAll("TickerUI.OnUserClose", OnUserClose); }

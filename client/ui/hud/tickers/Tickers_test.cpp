@@ -77,8 +77,8 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
   }
   static EventsManager& Events() { return *Hub::Find<EventsManager>(); }
   static std::string Countdown() {
-    const auto& shown = TickerStore::Instance().GetState()->highestPriorityTicker;
-    return shown ? shown->eventId : "";
+    const auto& ticker = TickerStore::Instance().GetState()->highestPriorityTicker;
+    return ticker ? ticker->eventId : "";
   }
   std::string Shown() const {
     const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");

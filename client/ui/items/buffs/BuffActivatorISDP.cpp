@@ -1,6 +1,5 @@
 #include "client/ui/items/buffs/BuffActivatorISDP.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/BundleManager.h"
@@ -23,6 +22,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 static const BuildingWindow buffActivator(BuildingConfig::BUFF_ACTIVATOR, GameElement::BUFFACTIVATOR,
@@ -42,8 +42,8 @@ ActiveBuffSlotHC AsShown(const ActiveBuffSlotHC& record) { return record; }
 void UpdateSlots(const std::vector<engine::Ref<BuffSlotWidget>>& widgets, std::int32_t unlocked, const auto& records) {
   for (std::int32_t i = 0; i < std::ssize(widgets); ++i) {
     BuffSlotWidget& widget = *widgets[static_cast<std::size_t>(i)];
-    const auto record = std::ranges::find(records, i, [](const auto& each) { return each.slot; });
-    if (i < unlocked && record != records.end()) {
+    const auto* record = engine::Find(records, i, [](const auto& each) { return each.slot; });
+    if (i < unlocked && record) {
       widget.SetData(AsShown(*record));
     } else {
       widget.SetLocked(i >= unlocked);
@@ -91,14 +91,14 @@ void BuffActivatorISDP::InitUI(engine::SceneObject& parent) {
 
 void BuffActivatorISDP::InitializeBuffSlots() {
   engine::SceneObject* prefab = BundleManager::Load("UI/SharedComponents/Widgets/BuffSlotWidget");
-  const auto add = [&](Slots& slots) {
+  const auto addSlot = [&](Slots& slots) {
     return slots.emplace_back(UIHelper::AddChild(&slotsGrid->Owner(), prefab)->Get<BuffSlotWidget>()).Get();
   };
   for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxFreeBuffActivatorSlots(); ++slot) {
-    add(m_freeBuffSlots)->Initialize(slot);
+    addSlot(m_freeBuffSlots)->Initialize(slot);
   }
   for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxPaidBuffActivatorSlots(); ++slot) {
-    add(m_hcBuffSlots)
+    addSlot(m_hcBuffSlots)
         ->Initialize(slot, {this, &BuffActivatorISDP::OnBuySlot}, {this, &BuffActivatorISDP::OnHcSlotExpired});
   }
   slotsGrid->Reposition();

@@ -62,9 +62,9 @@ void BuffSlotWidget::RefreshCost(std::int32_t newCost) {
 }
 
 void BuffSlotWidget::NotifyState() {
-  const std::optional<ActiveBuffSlotHC> ended = GetData();
+  const std::optional<ActiveBuffSlotHC> endedSlot = GetData();
   SetState(State::Unlocked);
-  if (ended && onPaidSlotExpired) onPaidSlotExpired(*ended);
+  if (endedSlot && onPaidSlotExpired) onPaidSlotExpired(*endedSlot);
 }
 
 void BuffSlotWidget::OnBuyClicked(engine::SceneObject*) {

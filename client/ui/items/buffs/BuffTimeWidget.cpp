@@ -59,7 +59,7 @@ void BuffTimeWidget::Refresh() {
 }
 
 void BuffTimeWidget::ShowTime(std::int32_t duration, std::int32_t expiry) {
-  const std::int32_t left = std::max(expiry - Hux::Time::Now(), 0);
-  TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(left));
-  ProgressBar->SetValue(1 - static_cast<float>(left) / static_cast<float>(std::max(duration, 1)));
+  const std::int32_t secondsLeft = std::max(expiry - Hux::Time::Now(), 0);
+  TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(secondsLeft));
+  ProgressBar->SetValue(1 - static_cast<float>(secondsLeft) / static_cast<float>(std::max(duration, 1)));
 }

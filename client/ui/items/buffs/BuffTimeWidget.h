@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/ConsumableBuffData.h"
 #include "client/ui/widgets/UITextureRef.h"

@@ -64,15 +64,15 @@ const AlignedObject* AlignUIElements::GetLastActiveItem() const {
 void AlignUIElements::Reposition() {
   Arrange();
   isAligned_ = true;
-  TellReady();
+  NotifyReady();
 }
 
 void AlignUIElements::Arrange() {
   const int axis = alignmentDirection == Direction::Horizontal ? 0 : 1;
-  const float onwards = alignmentDirection == Direction::Horizontal ? 1 : -1;
-  const AlignedObject* last = GetLastActiveItem();
+  const float direction = alignmentDirection == Direction::Horizontal ? 1 : -1;
+  const AlignedObject* lastItem = GetLastActiveItem();
   const auto gapBehind = [&](const AlignedObject& item) {
-    if (&item == last && lastElementNeverHasOffset) return 0.0f;
+    if (&item == lastItem && lastElementNeverHasOffset) return 0.0f;
     return item.overrideOffset ? item.customOffset : defaultOffset;
   };
 
@@ -96,17 +96,17 @@ void AlignUIElements::Arrange() {
     case Alignment::Increasing: factor = 0; break;
     default: engine::log::Error("Unhandled Alignment!");
   }
-  float at = std::nearbyint(-onwards * factor * sum);
+  float at = std::nearbyint(-direction * factor * sum);
   for (const auto& [item, size] : slots) {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
-    const float target = at + onwards * (item->widgetHolder ? size * 0.5f : 0);
+    const float target = at + direction * (item->widgetHolder ? size * 0.5f : 0);
     // Items that are already in position are not moved, as that would make their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);
     }
-    at += onwards * (size + gapBehind(*item));
+    at += direction * (size + gapBehind(*item));
   }
 }
 
@@ -145,12 +145,12 @@ void AlignUIElements::OnDisable() {
   for (const AlignedObject& item : alignedObjects) {
     if (Action<>* onChange = OnChangeOf(item)) *onChange -= {this, &AlignUIElements::OnWidgetsChanged};
   }
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
-void AlignUIElements::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Add([this] { isStarting_ = true; });
+void AlignUIElements::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Add([this] { isStarting_ = true; });
 }
 
 void AlignUIElements::OnWidgetsChanged() {
@@ -161,7 +161,8 @@ void AlignUIElements::OnWidgetsChanged() {
 // The first layout doesn't report that it is ready. Otherwise listeners would set up a window while it is being drawn.
 void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);
-  const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);
+  const bool isFollowing = FollowsItems() && widgetsChanged_;
+  if (isFollowing) widgetsChanged_ = false;
   if (!isStarting && !isFollowing) return;
   if (isAligned_) {
     Reposition();

@@ -58,7 +58,7 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   // Rounds away from 0, unless the fraction is a tenth or less.
   static float CustomRound(float f);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&AlignUIElements::alignmentDirection, &AlignUIElements::alignment, &AlignUIElements::alignedObjects,
@@ -72,7 +72,7 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   void OnEnable() override;
   void OnStart() override;
   void OnDisable() override;
-  void OnDestroy() override { TellDeactivated(); }
+  void OnDestroy() override { NotifyDeactivated(); }
   void LayOut() override;
 
  private:

@@ -32,9 +32,9 @@ struct AlignUIElementsTest : toolkit::WidgetTest {
   }
   static std::vector<float> Places(const AlignUIElements* row) {
     const int axis = row->alignmentDirection == Direction::Horizontal ? 0 : 1;
-    std::vector<float> places;
-    for (const auto& child : row->Owner().Children()) places.push_back(child->LocalPosition()[axis]);
-    return places;
+    std::vector<float> positions;
+    for (const auto& child : row->Owner().Children()) positions.push_back(child->LocalPosition()[axis]);
+    return positions;
   }
 };
 

@@ -8,7 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/runtime/ValueUtil.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -67,8 +67,8 @@ bool DynamicScrollView::CacheScrollViewDimensions() {
     itemsPerScreen_ = CalculateItemsPerScreen();
     return true;
   }
-  const Vector2 half = RegionSize(*scrollViewPanel_) / 2.0f;
-  scrollViewArea_ = {bounds.x + half.x, bounds.w - half.y, bounds.z - half.x, bounds.y + half.y};
+  const Vector2 halfSize = RegionSize(*scrollViewPanel_) / 2.0f;
+  scrollViewArea_ = {bounds.x + halfSize.x, bounds.w - halfSize.y, bounds.z - halfSize.x, bounds.y + halfSize.y};
   if (scrollViewPanel_->clipping == toolkit::Panel::Clipping::SoftClip) {
     const Vector2 border = scrollViewPanel_->clipSoftness;
     scrollViewArea_ += Vector4(-border.x, border.y, border.x, -border.y);
@@ -120,16 +120,16 @@ void DynamicScrollView::CreateItemPool(const Action<>& creationCompleteCb) {
   }
 }
 
-void DynamicScrollView::TellReleased(Item& item) {
+void DynamicScrollView::NotifyReleased(Item& item) {
   if (Config.CustomizeOnItemReleasedBehaviour)
-    engine::TellAll("DynamicScrollView.onItemReleased", onItemReleased, item);
+    engine::NotifyAll("DynamicScrollView.onItemReleased", onItemReleased, item);
 }
 
 void DynamicScrollView::CreateItem() {
   SceneObject* object = Util::AddChild(&Owner(), scrollItemTemplate);
   object->SetName(scrollItemTemplate->Name());
   Item& item = itemPool_.AddResource(*object);
-  TellReleased(item);
+  NotifyReleased(item);
 }
 
 void DynamicScrollView::CreateRemainingPoolItems() {
@@ -145,13 +145,13 @@ void DynamicScrollView::Bind(int index) {
   }
   item->data = itemData[index];
   if (item->sceneObject) item->sceneObject->SetLocalPosition(GetPositionForIndex(index));
-  engine::TellAll("DynamicScrollView.assignItemData", assignItemData, *item);
+  engine::NotifyAll("DynamicScrollView.assignItemData", assignItemData, *item);
 }
 
 void DynamicScrollView::BindEnds() {
-  const int last = lastIndex();
-  if (last >= 0 && !itemData[0].IsEmpty()) Bind(0);
-  if (last > 0 && !itemData[last].IsEmpty()) Bind(last);
+  const int lastItemIndex = lastIndex();
+  if (lastItemIndex >= 0 && !itemData[0].IsEmpty()) Bind(0);
+  if (lastItemIndex > 0 && !itemData[lastItemIndex].IsEmpty()) Bind(lastItemIndex);
 }
 
 void DynamicScrollView::RecreateScrollView(bool keepPosition) {
@@ -213,17 +213,17 @@ void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIn
   if (reset) prevStartIndex_ = prevEndIndex_ = 0;
   const int perLine = scrollViewAlignmentInfo.maxItemsPerLine;
   const int buffer = NumBufferLines * perLine;
-  const int last = lastIndex();
+  const int lastItemIndex = lastIndex();
   const int newStart = std::max(startIndex - startIndex % perLine - buffer, 0);
-  const int newEnd = std::min(endIndex - endIndex % perLine + perLine + buffer - 1, last);
-  const auto forEach = [last](int from, int to, const auto& act) {
+  const int newEnd = std::min(endIndex - endIndex % perLine + perLine + buffer - 1, lastItemIndex);
+  const auto forEach = [lastItemIndex](int from, int to, const auto& act) {
     for (int index = from; index <= to; ++index) {
-      if (index != 0 && index != last) act(index);
+      if (index != 0 && index != lastItemIndex) act(index);
     }
   };
   const auto release = [this](int index) {
     Item* item = itemPool_.ReleaseItem(index);
-    if (item) TellReleased(*item);
+    if (item) NotifyReleased(*item);
   };
   const auto bind = [this](int index) { Bind(index); };
   forEach(prevStartIndex_, std::min(newStart - 1, prevEndIndex_), release);
@@ -294,11 +294,11 @@ bool DynamicScrollView::HandleInput(UIInput input) {
   auto* handler = Util::FindComponent<ControllerInputHandler>(centered);
   if (!handler) return false;
   if (input == UIInput::Action) return handler->HandleInput(input);
-  auto* next = GetNextInDirection(*handler, input);
-  if (!next) return false;
+  auto* nextHandler = GetNextInDirection(*handler, input);
+  if (!nextHandler) return false;
   handler->SetFocus(false);
-  next->SetFocus(true);
-  centerOnInputHandler_->CenterOn(next->sceneObject());
+  nextHandler->SetFocus(true);
+  centerOnInputHandler_->CenterOn(nextHandler->sceneObject());
   return true;
 }
 

@@ -78,7 +78,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   using Movement = toolkit::ScrollView::Movement;
 
   void CreateItemPool(const Action<>& creationCompleteCb);
-  void TellReleased(Item& item);
+  void NotifyReleased(Item& item);
   void CreateItem();
   void CreateRemainingPoolItems();
   void BindEnds();

@@ -5,7 +5,7 @@
 
 #include "client/ui/widgets/layout/ExcludeFromHuxGWidgetContainer.h"
 #include "client/ui/widgets/UIUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -57,7 +57,7 @@ void HuxGWidgetContainer::CalculateSize() {
   boundsDirty_ = hasAnyBounds_ = false;
   if (elements_.empty()) return;
 
-  const engine::Bounds before = bounds_;
+  const engine::Bounds oldBounds = bounds_;
   for (const Element& element : elements_) {
     if (!IsActive(element)) continue;
     if (!std::exchange(hasAnyBounds_, true)) bounds_ = element.bounds;
@@ -66,9 +66,9 @@ void HuxGWidgetContainer::CalculateSize() {
   if (!hasAnyBounds_) bounds_ = {};
 
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
-  if (IsSame(bounds_, before) && IsSame(inWorld, reportedBounds_)) return;
+  if (IsSame(bounds_, oldBounds) && IsSame(inWorld, reportedBounds_)) return;
   reportedBounds_ = inWorld;
-  engine::TellAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
+  engine::NotifyAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
 }
 
 // ---- Contents
@@ -142,10 +142,10 @@ void HuxGWidgetContainer::DropElements() {
   }
 }
 
-void HuxGWidgetContainer::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Keep(onChange);
-  made.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
+void HuxGWidgetContainer::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Keep(onChange);
+  initialState.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
     DropElements();
     treeVersion_.reset();
   });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <vector>
@@ -39,7 +40,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   // Moves its object to the center of its contents, which stay in place.
   void CenterActiveElements();
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&HuxGWidgetContainer::labelsUseWidgetCorners, &HuxGWidgetContainer::widgetsCheckIsVisible>(type);

@@ -37,7 +37,7 @@ void MatchWidgetSize::Resize() {
   }
   if (matchDirection != MatchDirection::Horizontal) Apply(1, Adjust(size.height) + offset);
   if (matchDirection != MatchDirection::Vertical) Apply(0, Adjust(size.width) + offset);
-  TellReady();
+  NotifyReady();
 }
 
 MatchWidgetSize::Size MatchWidgetSize::Measure() const {
@@ -46,8 +46,8 @@ MatchWidgetSize::Size MatchWidgetSize::Measure() const {
   if (!label || labelUsesWidgetCorners || whatToResize != WhatToResize::Widget) {
     return {widgetToMatch->Width(), widgetToMatch->Height()};
   }
-  const engine::Vector2 printed = label->PrintedSize();
-  return {static_cast<int>(std::lrint(printed.x)), static_cast<int>(std::lrint(printed.y))};
+  const engine::Vector2 printedSize = label->PrintedSize();
+  return {static_cast<int>(std::lrint(printedSize.x)), static_cast<int>(std::lrint(printedSize.y))};
 }
 
 // Converts a size of the source to units of this object.
@@ -110,7 +110,7 @@ void MatchWidgetSize::OnDisable() {
   const Action<> resize(this, &MatchWidgetSize::Resize);
   if (widgetToMatch) widgetToMatch->onChange -= resize;
   if (containerToMatch) containerToMatch->onChange -= resize;
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 }  // namespace Hux

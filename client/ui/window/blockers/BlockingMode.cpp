@@ -5,7 +5,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/transitions/Transition.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
@@ -29,7 +29,7 @@ void BlockingMode::SetReason(const BlockerFlag* flag) {
 void BlockingMode::SetDisplayState(DisplayState state) {
   if (displayState_ == state) return;
   displayState_ = state;
-  engine::TellAll("BlockingMode.OnDisplayStateChange", OnDisplayStateChange, state);
+  engine::NotifyAll("BlockingMode.OnDisplayStateChange", OnDisplayStateChange, state);
 }
 
 void BlockingMode::Show() {

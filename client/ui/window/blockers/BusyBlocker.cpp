@@ -4,6 +4,7 @@
 
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux::UI {
@@ -26,8 +27,8 @@ void BusyBlocker::OnIntroTransitionComplete() {
 }
 
 BlockingMode& BusyBlocker::GetBlockingMode(const BlockerFlag& flag) const {
-  const auto custom = std::ranges::find(customStates_, flag.Name, &CustomState::blockerFlagName);
-  if (custom != customStates_.end()) return *custom->customBlockingMode;
+  const CustomState* state = engine::Find(customStates_, flag.Name, &CustomState::blockerFlagName);
+  if (state) return *state->customBlockingMode;
   return flag.Blocking ? *blockingMode_ : *nonBlockingMode_;
 }
 
@@ -47,7 +48,7 @@ void BusyBlocker::UpdateBlocker() {
   const bool isBlocking = reason && reason->Blocking;
   if (IsBlocking() != isBlocking) {
     SetBlocking(isBlocking);
-    TellStackChange();
+    NotifyStackChange();
   }
   CheckScreenState();
 }
@@ -73,10 +74,10 @@ void BusyBlocker::CheckScreenState() {
   const State state = isUp ? State::Open : State::Closed;
   if (GetState() == state) return;
   SetState(state);
-  TellStackChange();
+  NotifyStackChange();
   Owner().SetActive(isUp);
 }
 
-void BusyBlocker::TellStackChange() { WindowManager::Instance()->NotifyStackChange(Info()->layer); }
+void BusyBlocker::NotifyStackChange() { WindowManager::Instance()->NotifyStackChange(Info()->layer); }
 
 }  // namespace Hux::UI

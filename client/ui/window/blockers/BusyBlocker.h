@@ -36,7 +36,7 @@ class BusyBlocker : public Window {
   const BlockerFlag* ReasonFor(const BlockingMode& mode) const;
   void HandleDisplayStateChange(BlockingMode::DisplayState displayState);
   void CheckScreenState();
-  void TellStackChange();
+  void NotifyStackChange();
 
   engine::Ref<BlockingMode> blockingMode_, nonBlockingMode_;
   std::vector<CustomState> customStates_;

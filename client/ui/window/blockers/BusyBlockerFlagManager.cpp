@@ -29,11 +29,11 @@ void BusyBlockerFlagManager::Initialize(std::string_view json) {
   }
   instance = std::make_unique<BusyBlockerFlagManager>();
   for (const engine::Json& data : list.Items()) {
-    const BlockerFlag usual;
+    const BlockerFlag defaults;
     all.push_back(std::make_unique<const BlockerFlag>(BlockerFlag{
-        .Name = Dot::String("Name", data, usual.Name),
-        .Visual = Dot::Bool("Visual", data, usual.Visual),
-        .Blocking = Dot::Bool("Blocking", data, usual.Blocking),
+        .Name = Dot::String("Name", data, defaults.Name),
+        .Visual = Dot::Bool("Visual", data, defaults.Visual),
+        .Blocking = Dot::Bool("Blocking", data, defaults.Blocking),
     }));
     instance->flags_.push_back(all.back().get());
   }

@@ -54,8 +54,8 @@ const BlockerFlag* BusyBlockerManager::GetBlockingReason() const {
 }
 
 float BusyBlockerManager::GetDisplayDelay(const BlockerFlag* flag) const {
-  const auto found = Config.DisplayDelayPerBlockerFlag.find(flag);
-  return found == Config.DisplayDelayPerBlockerFlag.end() ? 0 : found->second;
+  const float* delay = engine::FindByKey(Config.DisplayDelayPerBlockerFlag, flag);
+  return delay ? *delay : 0;
 }
 
 void BusyBlockerManager::SetBusyBlockerInstance(UI::BusyBlocker* window) {

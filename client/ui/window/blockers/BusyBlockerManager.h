@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/window/blockers/BusyBlockerFlagManager.h"

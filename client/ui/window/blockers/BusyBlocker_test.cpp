@@ -108,7 +108,7 @@ TEST_F(BusyBlockerTest, ReversesTransitionsWhenFlagsChange) {
   game.Frames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
 
-  // The callback may raise the next flag at once.
+  // The callback may raise the next flag immediately.
   blocker.RemoveBlocker(flag, [&] { blocker.AddBlocker(Flag("NonBlockingCommunication")); });
   game.Frames(12);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);

@@ -32,7 +32,7 @@ WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& b
   info->buttonLabels = buttonLabels;
   const auto* layer = UI::WindowLayerManager::Instance()->GetByName(CriticalErrorConfig.LayerName);
   const std::string name = CriticalErrorConfig.TemplateNameGetter();
-  // Makes the source unique, so that two errors at once are both shown.
+  // Makes the source unique, so that two errors at the same time are both shown.
   if (WindowManager::Instance()->IsInStack(layer, name)) info->sourceName += " " + title + " " + body;
   const auto window = WindowManager::Instance()->Open(layer, name, info);
   // Open would ignore the callback if the same error is already open.
@@ -53,8 +53,8 @@ int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
 
 void CriticalError::SetupWindow() {
   Window::SetupWindow();
-  const auto given = Window::InitInfo<InitInfo>();
-  const InitInfo info = given ? *given : GetDefaultInitInfo();
+  const auto initInfo = Window::InitInfo<InitInfo>();
+  const InitInfo info = initInfo ? *initInfo : GetDefaultInitInfo();
   UIUtils::SetLabelContents(&Owner(), "LabelTitle", info.title);
   UIUtils::SetLabelContents(&Owner(), "LabelBody", info.body);
   SetUpButtons(info.buttonLabels);

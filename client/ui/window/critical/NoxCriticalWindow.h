@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/ui/window/Window.h"
 #include "engine/scene/SceneObject.h"
 

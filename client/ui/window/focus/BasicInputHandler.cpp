@@ -14,7 +14,7 @@ REGISTER_CLASS(BasicInputHandler, engine::Component);
 
 static void Play(const engine::Ref<UITransition>& transition, bool in) {
   if (!transition) return;
-  if (auto* opposite = transition->GetTransition(in ? "OUT" : "IN")) opposite->Pause();
+  if (auto* oppositeTransition = transition->GetTransition(in ? "OUT" : "IN")) oppositeTransition->Pause();
   transition->PlayTransitionByName(in ? "IN" : "OUT", {});
 }
 

@@ -27,10 +27,10 @@ struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContentForTest {
         "ActivateWhenFocused": { "size": 110 },
         "Sell": { "pos": [0, 200], "tap": true, "Listener": {}, "Button": {}, "on": { "click": "OnSell" } } } } } })");
     engine::resources::Reload();
-    SceneObject* shown = engine::resources::LoadTemplate("Market")->Instantiate(&panel->Owner());
-    market = shown->Get<Market>();
-    buy = shown->Find("Buy")->Get<BasicInputHandler>();
-    mark = shown->Find("Buy/ActivateWhenFocused");
+    SceneObject* marketObject = engine::resources::LoadTemplate("Market")->Instantiate(&panel->Owner());
+    market = marketObject->Get<Market>();
+    buy = marketObject->Find("Buy")->Get<BasicInputHandler>();
+    mark = marketObject->Find("Buy/ActivateWhenFocused");
     game.Frames(1);
   }
   Market* market;

@@ -7,7 +7,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/input/Touch.h"
@@ -37,7 +37,7 @@ void FocusManager::SetWindowManager(WindowManager* manager) {
 void FocusManager::SetControllerEnabled(bool enabled) {
   if (enabled == controllerEnabled_) return;
   controllerEnabled_ = enabled;
-  engine::TellAll("FocusManager.OnControllerEnabledChange", OnControllerEnabledChange);
+  engine::NotifyAll("FocusManager.OnControllerEnabledChange", OnControllerEnabledChange);
 }
 
 void FocusManager::ReadKeys() {
@@ -58,8 +58,8 @@ void FocusManager::ReadKeys() {
 
 void FocusManager::SetActiveWindowInfo(const WindowInfoPtr& info) {
   if (info == activeWindowInfo_) return;
-  const WindowInfoPtr before = std::exchange(activeWindowInfo_, info);
-  if (before && before->controlGraph) before->controlGraph->SetFocus(false);
+  const WindowInfoPtr oldWindow = std::exchange(activeWindowInfo_, info);
+  if (oldWindow && oldWindow->controlGraph) oldWindow->controlGraph->SetFocus(false);
   if (info && info->controlGraph) info->controlGraph->SetFocus(true);
 }
 
@@ -76,8 +76,8 @@ WindowInfoPtr FocusManager::ChooseWindow() const {
   const auto windows = windowManager_->GetTopInputHandlers();
   if (preferredLayer_) {
     const auto isPreferred = [this](const WindowInfoPtr& info) { return info->layer == preferredLayer_; };
-    if (const auto last = engine::FindIf(std::views::reverse(windows), isPreferred)) return last;
-  } else if (std::ranges::find(windows, activeWindowInfo_) != windows.end()) {
+    if (const auto lastPreferred = engine::FindIf(std::views::reverse(windows), isPreferred)) return lastPreferred;
+  } else if (engine::Contains(windows, activeWindowInfo_)) {
     return activeWindowInfo_;
   }
   return windows.empty() ? nullptr : windows.back();
@@ -90,18 +90,18 @@ void FocusManager::HandleInput(UIInput input) {
     SetControllerEnabled(true);
     ReassignControlGraph();
   }
-  const WindowInfoPtr active = activeWindowInfo_;
-  if (!active) {
+  const WindowInfoPtr activeWindow = activeWindowInfo_;
+  if (!activeWindow) {
     return engine::log::Info("FocusManager > cannot send input to activeWindowInfo because it does not exist.");
   }
-  if (!active->controlGraph) {
+  if (!activeWindow->controlGraph) {
     return engine::log::Info("FocusManager > cannot send input to > {} because it is missing a control graph.",
-                             active->name);
+                             activeWindow->name);
   }
-  if (SendInputToWindow(active, input)) return;
+  if (SendInputToWindow(activeWindow, input)) return;
   if (input == UIInput::Back) {
     if (windowManager_ && windowManager_->CanPressBackButton()) windowManager_->HandleBackButton();
-  } else if (active->controlGraph && !active->controlGraph->GetActiveControl()) {
+  } else if (activeWindow->controlGraph && !activeWindow->controlGraph->GetActiveControl()) {
     CycleActiveControlGraph();
   }
 }
@@ -117,28 +117,28 @@ bool FocusManager::SendInputToWindow(const WindowInfoPtr& info, UIInput input) {
 // Moves the focus to the nearest control of another window in that direction. Returns false if there is none.
 bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, UIInput input) {
   const auto link = UIGraph::LinkOf(input);
-  const UIGraph::GraphItem* from = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
-  if (!link || !from || !windowManager_) return false;
+  const UIGraph::GraphItem* focusedItem = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
+  if (!link || !focusedItem || !windowManager_) return false;
 
   WindowInfoPtr window;
-  ControllerInputHandler* best = nullptr;
+  ControllerInputHandler* nearest = nullptr;
   float leastDistance = 0;
   for (const WindowInfoPtr& info : windowManager_->GetTopInputHandlers()) {
     if (info.get() == &source || !info->controlGraph) continue;
     for (const UIGraph::GraphItem* item : info->controlGraph->graphItems()) {
       ControllerInputHandler* control = item->Control();
       if (!control || !control->IsEnabled()) continue;
-      if (!UIGraph::IsInDirection(from->uiPosition, *link, item->uiPosition)) continue;
-      const float distance = glm::distance(from->uiPosition, item->uiPosition);
-      if (best && distance >= leastDistance) continue;
+      if (!UIGraph::IsInDirection(focusedItem->uiPosition, *link, item->uiPosition)) continue;
+      const float distance = glm::distance(focusedItem->uiPosition, item->uiPosition);
+      if (nearest && distance >= leastDistance) continue;
       window = info;
-      best = control;
+      nearest = control;
       leastDistance = distance;
     }
   }
-  if (!best) return false;
+  if (!nearest) return false;
   SetActiveWindowInfo(window);
-  window->controlGraph->SetActiveControl(best);
+  window->controlGraph->SetActiveControl(nearest);
   preferredLayer_ = window->layer;
   return true;
 }
@@ -150,8 +150,8 @@ void FocusManager::CycleActiveControlGraph() {
   const Layers group = GetFocusCompatibleLayers(activeWindowInfo_->layer);
   if (group.size() < 2) return;
   const auto at = std::ranges::find(group, activeWindowInfo_->layer);
-  const WindowLayer* next = at + 1 == group.end() ? group.front() : *(at + 1);
-  if (const WindowInfoPtr info = GetWindowInfoOnLayer(next)) {
+  const WindowLayer* nextLayer = at + 1 == group.end() ? group.front() : *(at + 1);
+  if (const WindowInfoPtr info = GetWindowInfoOnLayer(nextLayer)) {
     SetActiveWindowInfo(info);
     preferredLayer_ = info->layer;
   }
@@ -159,16 +159,16 @@ void FocusManager::CycleActiveControlGraph() {
 
 FocusManager::Layers FocusManager::GetFocusCompatibleLayers(const WindowLayer* layer) {
   const auto* manager = UI::WindowLayerManager::Instance();
-  const Layers all = manager ? manager->WindowLayers() : Layers();
-  const auto start = std::ranges::find(all, layer);
-  if (start == all.end()) {
+  const Layers layers = manager ? manager->WindowLayers() : Layers();
+  const auto start = std::ranges::find(layers, layer);
+  if (start == layers.end()) {
     engine::log::Error("The layer passed into GetFocusCompatibleLayers was not recognised by the WindowLayerManager.");
     return {};
   }
   if (!layer->ReceivesInput) return {};
   auto first = start, last = start + 1;
-  while (first != all.begin() && (*first)->Persistent) --first;
-  while (last != all.end() && (*last)->Persistent) ++last;
+  while (first != layers.begin() && (*first)->Persistent) --first;
+  while (last != layers.end() && (*last)->Persistent) ++last;
 
   Layers group;
   for (auto at = first; at != last; ++at) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 
 namespace Hux {
@@ -82,11 +82,11 @@ constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, 
                                                   Key::W,    Key::K,    Key::L, Key::None, Key::None,
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};
 
-bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
-  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return ask(Key::Left) || ask(Key::Right);
-  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return ask(Key::Up) || ask(Key::Down);
+bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*isInState)(Key)) {
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return isInState(Key::Left) || isInState(Key::Right);
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return isInState(Key::Up) || isInState(Key::Down);
   const auto index = static_cast<std::size_t>(button);
-  return index < kGamepadKeyboardMap.size() && ask(kGamepadKeyboardMap[index]);
+  return index < kGamepadKeyboardMap.size() && isInState(kGamepadKeyboardMap[index]);
 }
 
 }  // namespace
@@ -104,23 +104,23 @@ void Gamepad::DetermineGamepad() {
   mGamepadType = GAMEPAD_TYPE::NONE;
   _gamepadCount = names.size();
   if (names.empty()) return;
-  const auto known = std::ranges::find_if(
+  const auto knownPad = std::ranges::find_if(
       kKnownPads, [&](const PadMapping& pad) { return names.front().find(pad.identification) != std::string::npos; });
-  if (known == std::end(kKnownPads)) return;
-  _readPadIdx = static_cast<std::size_t>(known - std::begin(kKnownPads));
-  mGamepadType = known->type;
+  if (knownPad == std::end(kKnownPads)) return;
+  _readPadIdx = static_cast<std::size_t>(knownPad - std::begin(kKnownPads));
+  mGamepadType = knownPad->type;
 }
 
 void Gamepad::OnUpdate() {
   if (engine::input::JoystickNames().size() != _gamepadCount) {
     DetermineGamepad();
-    engine::TellAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
+    engine::NotifyAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
   }
   mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
-  Snapshot& now = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
+  Snapshot& snapshot = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
   const PadLayout& layout = kKnownPads[_readPadIdx].layout;
-  for (std::size_t button = 0; button < now.size(); ++button) {
-    if (layout[button].IsKnown()) now[button] = layout[button].Read();
+  for (std::size_t button = 0; button < snapshot.size(); ++button) {
+    if (layout[button].IsKnown()) snapshot[button] = layout[button].Read();
   }
 }
 
@@ -150,11 +150,11 @@ bool Gamepad::ButtonReleased(GAMEPAD_BUTTON button) const {
 
 float Gamepad::ButtonValue(GAMEPAD_BUTTON button) const {
   if (mGamepadType != GAMEPAD_TYPE::KEYBOARD) return GetGamepadButtonValue(button, 0);
-  const auto between = [](Key less, Key more) {
+  const auto directionOf = [](Key less, Key more) {
     return static_cast<float>(engine::input::IsHeld(more)) - static_cast<float>(engine::input::IsHeld(less));
   };
-  if (button == GAMEPAD_BUTTON::DPAD_X) return between(Key::Left, Key::Right);
-  if (button == GAMEPAD_BUTTON::DPAD_Y) return between(Key::Down, Key::Up);
+  if (button == GAMEPAD_BUTTON::DPAD_X) return directionOf(Key::Left, Key::Right);
+  if (button == GAMEPAD_BUTTON::DPAD_Y) return directionOf(Key::Down, Key::Up);
   return ButtonDown(button) ? 1 : 0;
 }
 

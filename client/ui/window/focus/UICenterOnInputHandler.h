@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "toolkit/scroll/CenterOnChild.h"
 
 namespace Hux {

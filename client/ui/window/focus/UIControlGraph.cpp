@@ -3,7 +3,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
 namespace Hux {
@@ -20,8 +20,8 @@ std::vector<UIGraph::GraphItem> UIControlGraph::GetGraphItems() {
   for (ControllerInputHandler* handler : Util::FindAllComponents<ControllerInputHandler>(&Owner())) {
     SceneObject* object = handler->sceneObject();
     if (object == &Owner() || (!allowInactiveControls && !object->IsActive())) continue;
-    const SceneObject* around = object->Get<UIControlGraph>() ? object->Parent() : object;
-    if (around->GetInParents<UIControlGraph>() != this) continue;
+    const SceneObject* searchStart = object->Get<UIControlGraph>() ? object->Parent() : object;
+    if (searchStart->GetInParents<UIControlGraph>() != this) continue;
     const Vector2 position = GetUiPosition(object);
     if (!allowOffscreenControls && !IsOnScreen(position)) continue;
     items.push_back({UIObject(dynamic_cast<engine::Object*>(handler)), position});
@@ -48,7 +48,7 @@ void UIControlGraph::SetFocus(bool isFocused) {
   } else {
     SetActiveChild(nullptr);
   }
-  engine::TellAll("UIControlGraph.OnFocus", OnFocus, isFocused);
+  engine::NotifyAll("UIControlGraph.OnFocus", OnFocus, isFocused);
 }
 
 void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
@@ -60,7 +60,7 @@ void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
 }
 
 void UIControlGraph::SetActiveControl(ControllerInputHandler* handler) {
-  const bool isKnown = std::ranges::find(graphItems(), handler, &GraphItem::Control) != graphItems().end();
+  const bool isKnown = engine::Contains(graphItems(), handler, &GraphItem::Control);
   if (handler && isKnown) SetActiveChild(handler);
 }
 
@@ -99,7 +99,7 @@ bool UIControlGraph::Follow(Link link) {
     return false;
   }
   std::vector<const GraphItem*> passed;
-  while ((item = GetLink(*item, link)) && std::ranges::find(passed, item) == passed.end()) {
+  while ((item = GetLink(*item, link)) && !engine::Contains(passed, item)) {
     passed.push_back(item);
     ControllerInputHandler* control = item->Control();
     if (!control || !control->IsEnabled()) continue;
@@ -115,8 +115,9 @@ engine::Json UIControlGraph::Serialize() const {
   engine::Json data = UIGraph::Serialize();
   data.Set("allowOffscreenControls", allowOffscreenControls);
   data.Set("allowInactiveControls", allowInactiveControls);
-  const auto first = std::ranges::find(graphItems(), defaultInputHandler.Get(), &GraphItem::Control);
-  if (defaultInputHandler && first != graphItems().end()) data.Set("defaultInputHandler", GetSerializationID(*first));
+  const auto defaultItem = std::ranges::find(graphItems(), defaultInputHandler.Get(), &GraphItem::Control);
+  if (defaultInputHandler && defaultItem != graphItems().end())
+    data.Set("defaultInputHandler", GetSerializationID(*defaultItem));
   return data;
 }
 
@@ -124,8 +125,8 @@ void UIControlGraph::Deserialize(const engine::Json& data) {
   UIGraph::Deserialize(data);
   allowOffscreenControls = data["allowOffscreenControls"].Bool();
   allowInactiveControls = data["allowInactiveControls"].Bool();
-  const GraphItem* first = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
-  defaultInputHandler = first ? first->Control() : nullptr;
+  const GraphItem* defaultItem = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
+  defaultInputHandler = defaultItem ? defaultItem->Control() : nullptr;
 }
 
 }  // namespace Hux

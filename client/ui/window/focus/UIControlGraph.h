@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/core/runtime/Action.h"
 #include "client/ui/window/focus/ControllerInputHandler.h"
 #include "client/ui/window/focus/UIGraph.h"

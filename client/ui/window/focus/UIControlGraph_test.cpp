@@ -93,15 +93,15 @@ TEST_F(UIControlGraphTest, StoredLinksMayFormCircles) {
 
 TEST(UIGraphTest, DirectionsOverlap) {
   const struct {
-    Vector2 way;
+    Vector2 offset;
     std::string directions;
   } cases[] = {{{0, 1}, "U"}, {{1, 0}, "R"}, {{1, 1}, "UR"}, {{1, 0.17f}, "R"}, {{-0.17f, -1}, "D"}, {{0, 0}, ""}};
-  for (const auto& [way, directions] : cases) {
+  for (const auto& [offset, directions] : cases) {
     std::string found;
     for (int link = 0; link < 4; ++link) {
-      if (UIGraph::IsInDirection({0.5f, 0.5f}, UIGraph::Link(link), Vector2(0.5f) + way)) found += "UDLR"[link];
+      if (UIGraph::IsInDirection({0.5f, 0.5f}, UIGraph::Link(link), Vector2(0.5f) + offset)) found += "UDLR"[link];
     }
-    EXPECT_EQ(found, directions) << way.x << ", " << way.y;
+    EXPECT_EQ(found, directions) << offset.x << ", " << offset.y;
   }
 }
 

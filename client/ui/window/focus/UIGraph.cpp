@@ -75,8 +75,8 @@ Vector2 UIGraph::GetUiPosition(engine::SceneObject* object) {
   if (!object) return Vector2(0.5f);
   const auto* panel = object->Get<toolkit::Panel>();
   // Scrolling moves the panel's object; `clipOffset` compensates for that.
-  const Vector2 middle = panel && panel->HasClipping() ? panel->clipOffset : Vector2(0);
-  return Vector2(uiCamera_->WorldToViewport(object->ToWorld(Vector3(middle, 0))));
+  const Vector2 center = panel && panel->HasClipping() ? panel->clipOffset : Vector2(0);
+  return Vector2(uiCamera_->WorldToViewport(object->ToWorld(Vector3(center, 0))));
 }
 
 bool UIGraph::IsOnScreen(const Vector2& position) {
@@ -142,16 +142,17 @@ void UIGraph::Deserialize(const Json& data) {
   autoLink_ = data["autoLink"].Bool(true);
   if (autoLink_) return AutoGenerateLinks();
 
-  const Json& stored = data["graphItems"];
+  const Json& storedItems = data["graphItems"];
   std::vector<GraphItem> items;
-  for (const Json& item : stored.Items()) {
+  for (const Json& item : storedItems.Items()) {
     const UIObject object(&Owner(), item["obj"]);
     items.push_back({object, GetUiPosition(object.sceneObject())});
   }
   Take(std::move(items));
   for (std::size_t i = 0; i < items_.size(); ++i) {
     for (const Link link : kLinks) {
-      items_[i].links[Index(link)] = GetItemBySerializationID(stored[i]["links"][engine::EnumName(link)].Integer(-1));
+      items_[i].links[Index(link)] =
+          GetItemBySerializationID(storedItems[i]["links"][engine::EnumName(link)].Integer(-1));
     }
   }
   std::erase_if(graphItems_, [](const GraphItem* item) { return !item->uiObject.sceneObject(); });

@@ -25,11 +25,11 @@ void WindowLayerManager::LoadConfig(const Action<>& loaded) {
 }
 
 void WindowLayerManager::LoadTextAsset(const std::string& path, const Action<const std::string&>& loaded) {
-  const Action<engine::TextAsset*> take = [path, loaded](engine::TextAsset* asset) {
+  const Action<engine::TextAsset*> onLoaded = [path, loaded](engine::TextAsset* asset) {
     if (!asset) return engine::log::Error("Couldn't load textAsset from '{}'.", path);
     loaded(asset->Text());
   };
-  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, path, take);
+  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, path, onLoaded);
 }
 
 void WindowLayerManager::Initialize(std::string_view json) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/SafeAction.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -39,7 +39,7 @@ void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_Transi
   const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
   for (HuxUI_TransitionInfo* part : parts) {
     part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
-    engine::TellAll("HuxUI_TransitionManager.TransitionStartCallback", Config.TransitionStartCallback, part->*info);
+    engine::NotifyAll("HuxUI_TransitionManager.TransitionStartCallback", Config.TransitionStartCallback, part->*info);
   }
   onPartComplete();
 }

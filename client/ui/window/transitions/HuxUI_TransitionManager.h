@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <unordered_map>
 
 #include "client/ui/window/transitions/HuxUI_Transition.h"

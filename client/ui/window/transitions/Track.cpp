@@ -102,9 +102,9 @@ Track::Value Track::Start() const {
 }
 
 Track::Value Track::End() const {
-  const Value end = Authored(EndVector3, EndFloat, EndColor);
+  const Value endValue = Authored(EndVector3, EndFloat, EndColor);
   const bool isFade = Type == TYPE::ALPHA || Type == TYPE::COLOR;
-  return AnimMode == AnimationMode::By && !isFade ? captured_ + end : end;
+  return AnimMode == AnimationMode::By && !isFade ? captured_ + endValue : endValue;
 }
 
 Track::Value Track::Current() const {
@@ -141,12 +141,12 @@ void Track::Apply(const Value& value) {
 // Finds the target's own component of type T, or with `below` also those of all objects below it.
 template <class T, class Part>
 static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool below,
-                 bool inactiveToo = false) {
+                 engine::Inactive inactive = engine::Inactive::Excluded) {
   std::vector<T*> found;
   if (below) {
-    target.GetAllInChildren(found, inactiveToo);
-  } else if (T* own = target.Get<T>()) {
-    found.push_back(own);
+    target.GetAllInChildren(found, inactive);
+  } else if (T* component = target.Get<T>()) {
+    found.push_back(component);
   }
   parts.assign(found.begin(), found.end());
 }
@@ -158,7 +158,7 @@ void Track::FindParts() {
     case TYPE::COLOR:
       if (AlphaType == AlphaTrackType::PANEL) return Find<toolkit::Panel>(areas_, *Target, false);
       if (AlphaType == AlphaTrackType::WIDGET) return Find<Widget>(areas_, *Target, false);
-      Find<Widget>(areas_, *Target, true, true);
+      Find<Widget>(areas_, *Target, true, engine::Inactive::Included);
       std::erase(areas_, engine::Ref<Area>(Target->Get<Widget>()));
       return;
     case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);

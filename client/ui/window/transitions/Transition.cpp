@@ -6,7 +6,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/SafeAction.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace Hux {
@@ -74,7 +74,7 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
 void UITransition::Transition::ExecuteCallback() {
   // Cleared first, because the callback may play this transition again with a new one.
   const Action<> callback = std::exchange(callback_, {});
-  engine::TellAll("the callback of a UITransition", callback);
+  engine::NotifyAll("the callback of a UITransition", callback);
 }
 
 template <class IsBetter>

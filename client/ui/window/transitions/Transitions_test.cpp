@@ -163,7 +163,7 @@ TEST_F(TransitionTest, EachTrackTypeChangesItsProperty) {
     in.JumpToProgress(0.5f, false);
   };
   const auto nothing = [](Track&) {};
-  const auto own = [](Track& track) { track.AlphaType = Track::AlphaTrackType::WIDGET; };
+  const auto fadeWidget = [](Track& track) { track.AlphaType = Track::AlphaTrackType::WIDGET; };
   const auto by = [](Track& track) { track.AnimMode = Track::AnimationMode::By; };
   const auto to = [](Track& track) { track.AnimMode = Track::AnimationMode::To; };
 
@@ -180,9 +180,9 @@ TEST_F(TransitionTest, EachTrackTypeChangesItsProperty) {
   EXPECT_EQ(widget->Height(), 54);
   play(Track::TYPE::SPRITE_FILL, to);
   EXPECT_FLOAT_EQ(dynamic_cast<toolkit::Sprite*>(widget)->FillAmount(), 0.75f);
-  play(Track::TYPE::COLOR, own);
+  play(Track::TYPE::COLOR, fadeWidget);
   EXPECT_EQ(widget->GetColor(), (engine::Color{0.5f, 0.25f, 0, 0.5f}));
-  play(Track::TYPE::ALPHA, own);
+  play(Track::TYPE::ALPHA, fadeWidget);
   EXPECT_FLOAT_EQ(widget->Alpha(), 0.25f);
   toolkit::Widget* part = Make("Part", {0, 0}, {10, 10}, card);
   play(Track::TYPE::ALPHA, [](Track& track) { track.AlphaType = Track::AlphaTrackType::CHILDREN; });

@@ -3,7 +3,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/ui/window/transitions/Transition.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace Hux {
@@ -45,7 +45,7 @@ void UITransition::TransitionOut(const Action<>& callback) { Out().Play(callback
 void UITransition::PlayTransitionByName(std::string_view transitionName, const Action<>& callback, bool useTimeScale) {
   if (Transition* transition = GetTransition(transitionName)) return transition->Play(callback, useTimeScale);
   Debug::LogError("Could not play transition with name: '{0}' on UITransition {1}", transitionName, ObjectName());
-  engine::TellAll("the callback of UITransition.PlayTransitionByName", callback);
+  engine::NotifyAll("the callback of UITransition.PlayTransitionByName", callback);
 }
 
 void UITransition::OnUpdate() {

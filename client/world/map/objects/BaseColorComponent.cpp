@@ -7,14 +7,15 @@
 #include "client/world/map/objects/ColorLookup.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Renderer.h"
 
 // Returns the version of a material that shows the owner's color. All objects with that material share it, whatever
 // their color, so that they can be drawn together.
 static const engine::Held<engine::Material>& WithHouseColor(const engine::Held<engine::Material>& plain) {
   // By the instance id of the plain material.
-  static auto& versions = *new std::unordered_map<int, engine::Held<engine::Material>>;
-  auto& version = versions[plain->InstanceId()];
+  static engine::NeverDestroyed<std::unordered_map<int, engine::Held<engine::Material>>> versions;
+  auto& version = (*versions)[plain->InstanceId()];
   if (!version) {
     version = engine::MakeAsset<engine::Material>(*plain);
     version->EnableKeyword("_ENABLE_HOUSE_COLOR");
@@ -53,9 +54,9 @@ WMColorComponent::ColorState WMColorComponent::StateOf(std::int64_t uid, std::in
   return uid == LocalPlayerUtils::uid() ? ColorState::Player : FriendOrEnemy(allianceId);
 }
 
-void WMColorComponent::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this, state = colorState] { UpdateColor(state); });
+void WMColorComponent::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this, state = colorState] { UpdateColor(state); });
 }
 
 void BaseColorComponent::SetState(std::string_view baseId, std::int64_t allianceId) {

@@ -18,7 +18,7 @@ class WMColorComponent : public engine::Component {
   static ColorState FriendOrEnemy(std::int64_t allianceId);
   static ColorState StateOf(std::int64_t uid, std::int64_t allianceId);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) { Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type); }
 

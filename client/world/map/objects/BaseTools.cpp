@@ -15,13 +15,13 @@ static const engine::DevMenu shields("Bases/Shields", [] { Toggle(Bases::DebugSh
 static const engine::DevMenu garrisons("Bases/Reinforcements", [] { Toggle(Bases::DebugShowMaxReinforcements); });
 static const engine::DevMenu health("Bases/Next state of health", [] {
   using enum Bases::BaseHealthState;
-  auto& shown = Bases::DebugHealthState;
-  if (!shown) {
-    shown = Damaged;
-  } else if (shown == Damaged) {
-    shown = Zeroed;
+  auto& healthState = Bases::DebugHealthState;
+  if (!healthState) {
+    healthState = Damaged;
+  } else if (healthState == Damaged) {
+    healthState = Zeroed;
   } else {
-    shown.reset();
+    healthState.reset();
   }
   SectorStore::Instance().ForceDirty();
 });

@@ -98,13 +98,15 @@ void BaseViewComponent::UpdateFromProps() {
   EntityData& base = *props->data;
   if (!baseGO) return;
   WorldObjectComponent::SetUp(*baseGO, WorldObjectType::Entity, base.eid);
-  if (auto* color = baseGO->GetInChildren<BaseColorComponent>(true)) color->SetState(base.baseId, base.aid);
+  if (auto* color = baseGO->GetInChildren<BaseColorComponent>(engine::Inactive::Included)) {
+    color->SetState(base.baseId, base.aid);
+  }
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;
-    const int shown = GetNPCBaseVisualState(base);
+    const int visualState = GetNPCBaseVisualState(base);
     const int parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
-    for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == shown);
+    for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == visualState);
   }
   if (const BaseHealthState newState = GetState(context, base); newState != state_ || vfxCount == 0) {
     EndBaseHealthVFX();
@@ -126,12 +128,12 @@ BaseViewComponent::BaseHealthState BaseViewComponent::GetState(const ClientConti
 
 int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   if (!base.groupData) return 0;
-  const auto all = static_cast<std::int32_t>(base.groupData->participants.size());
-  const auto third = all / 3;
-  const std::int32_t done = WorldShared::RallyUtils::CountDone(base);
-  if (done == all) return 3;
-  if (done == 0) return 0;  // `third` can be 0, for which the next line would return 2
-  return done >= 2 * third ? 2 : done >= third ? 1 : 0;
+  const auto participantCount = static_cast<std::int32_t>(base.groupData->participants.size());
+  const auto third = participantCount / 3;
+  const std::int32_t doneCount = WorldShared::RallyUtils::CountDone(base);
+  if (doneCount == participantCount) return 3;
+  if (doneCount == 0) return 0;  // `third` can be 0, for which the next line would return 2
+  return doneCount >= 2 * third ? 2 : doneCount >= third ? 1 : 0;
 }
 
 void BaseViewComponent::ShowBaseHealthVFX(BaseHealthState newState) {

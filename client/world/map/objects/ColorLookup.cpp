@@ -1,12 +1,14 @@
 #include "client/world/map/objects/ColorLookup.h"
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace {
 engine::Ref<ColorLookup> latestLookup;
 }
 
 const ColorLookup& ColorLookup::Instance() {
-  static const ColorLookup& none = *new ColorLookup;
-  return latestLookup ? *latestLookup : none;
+  static engine::NeverDestroyed<ColorLookup> emptyLookup;
+  return latestLookup ? *latestLookup : *emptyLookup;
 }
 
 void ColorLookup::OnCreate() {

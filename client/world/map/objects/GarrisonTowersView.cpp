@@ -25,8 +25,8 @@ int ShownDefenders(const GarrisonProperties& props) {
 EntityFaction DefendersFaction(const ClientContinentContext& context, const EntityData& entity) {
   if (entity.type != WorldShared::EntityType::SacredSite) return entity.faction;
   if (DefendersOf(entity) == 0) return EntityFaction::Tehlani;
-  const auto first = context.continent().TryGetEntity(entity.groupData->participants.front().eid);
-  return first ? first->faction : EntityFaction::Tehlani;
+  const auto firstArmy = context.continent().TryGetEntity(entity.groupData->participants.front().eid);
+  return firstArmy ? firstArmy->faction : EntityFaction::Tehlani;
 }
 
 }  // namespace
@@ -43,14 +43,14 @@ ElementPtr GarrisonTowersView::Render() {
 std::string GarrisonTowersView::GetGarrisonPrefab(EntityFaction faction, int numDefenders) {
   constexpr std::array kSizes{"Light", "Med", "Heavy"};
   const auto& thresholds = BalanceDataFacade::Instance().global_values().WMPlayersPerGarrisonLevel;
-  const auto reached = std::ranges::find_if(thresholds, [&](int threshold) { return threshold > numDefenders; });
-  const auto level = static_cast<std::size_t>(reached - thresholds.begin());  // 0: too few defenders
+  const auto nextThreshold = std::ranges::find_if(thresholds, [&](int threshold) { return threshold > numDefenders; });
+  const auto level = static_cast<std::size_t>(nextThreshold - thresholds.begin());  // 0: too few defenders
   if (level == 0 || level > kSizes.size()) {
     WylCommon::WylLogger::GetLogger<GarrisonTowersView>().Error("No prefabs for garrison level: {0}", level);
     return {};
   }
-  const std::string_view start = faction == EntityFaction::Tehlani ? "pce_tl" : "pce_kovant";
-  return fmt::format("{}_baseReinforcements_{}", start, kSizes[level - 1]);
+  const std::string_view prefix = faction == EntityFaction::Tehlani ? "pce_tl" : "pce_kovant";
+  return fmt::format("{}_baseReinforcements_{}", prefix, kSizes[level - 1]);
 }
 
 ElementPtr GarrisonView::Render() {

@@ -90,12 +90,12 @@ struct MapObjectsTest : engine::ContentTest {
 };
 
 TEST_F(MapObjectsTest, OnlyHexOwnerIsVisibleAmongRestingArmies) {
-  const auto first = Put(EntityType::Army, "first", {3, 3});
+  const auto firstArmy = Put(EntityType::Army, "first", {3, 3});
   const auto second = Put(EntityType::Army, "second", {3, 3});
   const auto base = Put(EntityType::Base, "base", {8, 8});
-  first->pos.prevTS = first->pos.nextTS = kLongAgo;
+  firstArmy->pos.prevTS = firstArmy->pos.nextTS = kLongAgo;
   second->pos.prevTS = second->pos.nextTS = kLongAgo + 1;
-  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *first));
+  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *firstArmy));
   EXPECT_FALSE(WorldViewUtils::IsVisible(*context, *second));
   second->pos.prev = {4, 4};
   EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *second)) << "a marching army must be visible";
@@ -222,11 +222,11 @@ TEST_F(MapObjectsTest, RestingArmyHasATentAndMarchingArmyARider) {
   const SceneObject* rider = Show<ArmyEntityView>({.entityData = army})->Find("PlayerCommander");
   EXPECT_EQ(rider->Find("RallyMembers")->ChildCount(), 5u);
   EXPECT_EQ(rider->Get<WorldObjectComponent>()->id, "army");
-  const engine::Vector3 half = PathUtils::CalcCurrentWorldPosition(*context, *army);
-  EXPECT_GT(half.x, 0);
-  EXPECT_LT(half.x, HexGrid::HexToWorld({10, 0}).x);
-  EXPECT_EQ(half.y, 0);
-  EXPECT_TRUE(engine::Near(rider->Position(), half));
+  const engine::Vector3 halfwayPoint = PathUtils::CalcCurrentWorldPosition(*context, *army);
+  EXPECT_GT(halfwayPoint.x, 0);
+  EXPECT_LT(halfwayPoint.x, HexGrid::HexToWorld({10, 0}).x);
+  EXPECT_EQ(halfwayPoint.y, 0);
+  EXPECT_TRUE(engine::Near(rider->Position(), halfwayPoint));
   EXPECT_TRUE(engine::Near(rider->Forward(), {1, 0, 0}));
 }
 
@@ -284,10 +284,10 @@ TEST_F(MapObjectsTest, PlayersCannotChooseTheColorThatTellsFriendFromFoe) {
   const auto base = Put(EntityType::Base, "base", {3, 3});
   base->playerName = "Ada";
   base->allianceTag = "REED";
-  const std::string plain = WorldViewUtils::GetColoredDisplayName(*base);
-  EXPECT_THAT(plain, testing::HasSubstr("[REED] Ada"));
+  const std::string plainName = WorldViewUtils::GetColoredDisplayName(*base);
+  EXPECT_THAT(plainName, testing::HasSubstr("[REED] Ada"));
   base->playerName = "[00AAFF]Ada";
-  EXPECT_EQ(WorldViewUtils::GetColoredDisplayName(*base), plain);
+  EXPECT_EQ(WorldViewUtils::GetColoredDisplayName(*base), plainName);
 }
 
 TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {

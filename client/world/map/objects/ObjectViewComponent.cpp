@@ -19,6 +19,7 @@
 #include "client/world/map/objects/PlayerColorView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -112,8 +113,8 @@ void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& position, co
     return;
   }
   const auto& offerings = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).HarvestablePrefabs;
-  const std::string* offering = offerings.Find(LocalPlayerUtils::Faction());
-  if (offering && *offering == props->data->configId) return;
+  const std::string* offeringName = offerings.Find(LocalPlayerUtils::Faction());
+  if (offeringName && *offeringName == props->data->configId) return;
   PlayerColorProperties owner;
   owner.uid = army.uid;
   owner.aid = army.aid;
@@ -197,7 +198,7 @@ void ObjectViewComponent::Tick() {
 }
 
 void ObjectViewComponent::UpdateHarvestableVisualState(HarvestableVisualState state) {
-  if (state == std::exchange(harvestableVisualState, state)) return;
+  if (!engine::SetIfChanged(harvestableVisualState, state)) return;
   if (inactiveGO) inactiveGO->SetActive(state == HarvestableVisualState::Inactive);
   if (activeGO) activeGO->SetActive(state == HarvestableVisualState::Active);
   if (cooldownGO) cooldownGO->SetActive(state == HarvestableVisualState::Cooldown);

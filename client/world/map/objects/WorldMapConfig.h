@@ -33,7 +33,8 @@ class WorldMapConfig : public engine::Asset {
 
   Texture DefaultTexture, AttackTexture, RallyTexture, RallyAttackTexture, GoHomeTexture;
   Color LocalDefaultColor, AllyDefaultColor, EnemyDefaultColor;
-  Color LocalIncomingAttackColor, AllyIncomingAttackColor;  // enemies who attack the player, or an ally
+  Color LocalIncomingAttackColor;  // enemies who attack the player
+  Color AllyIncomingAttackColor;   // enemies who attack an ally
   Color LocalGoHomeColor, AllyGoHomeColor, EnemyGoHomeColor;
   Offsets TehlaniBaseOverlayOffsets, KovantBaseOverlayOffsets;  // by commons level; index 0 is unused
   float StratMapSacredSiteOverlayNameOffset = 0, StratMapSacredSiteOverlayTimerOffset = 0;

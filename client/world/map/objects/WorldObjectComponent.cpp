@@ -17,11 +17,11 @@ void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
   if (OverviewLOD) OverviewLOD->SetActive(mode == WorldCameraMode::Overview);
 }
 
-void WorldObjectComponent::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(type, id);
+void WorldObjectComponent::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(type, id);
   // Shows the part for the current distance of the camera, because the template shows the one for the close-up view.
-  made.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });
+  initialState.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });
 }
 
 void WorldObjectComponent::OnStart() { WorldCameraStore::Instance().RegisterWorldObject(*this); }

@@ -19,7 +19,7 @@ class WorldObjectComponent : public engine::Component {
   static void SetUp(engine::SceneObject& model, WorldObjectType type, const std::string& id);
   void UpdateLOD(WorldCameraMode mode);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&WorldObjectComponent::LocalLOD, &WorldObjectComponent::StrategyLOD, &WorldObjectComponent::OverviewLOD>(

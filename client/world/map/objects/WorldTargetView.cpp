@@ -137,13 +137,13 @@ void WorldTargetView::UpdateFromProps() {
 void WorldTargetView::SeatRaider() {
   const auto& army = props->entity;
   if ((army ? army->moveTargetType : props->targetType) != MoveTargetType::NPC) return;
-  const auto raider = ObjectStore::Instance().GetObject(army ? army->moveTargetId : props->targetId);
-  if (raider) CommanderRider::SetRider(*refGameObject, raider->commanderId);
+  const auto raiderObject = ObjectStore::Instance().GetObject(army ? army->moveTargetId : props->targetId);
+  if (raiderObject) CommanderRider::SetRider(*refGameObject, raiderObject->commanderId);
 }
 
 // Uses the color of the target's owner, or else of the army's.
 void WorldTargetView::ColorByOwner() {
-  auto* color = refGameObject->GetInChildren<BaseColorComponent>(true);
+  auto* color = refGameObject->GetInChildren<BaseColorComponent>(engine::Inactive::Included);
   if (!color) return;
   const auto& army = props->entity;
   const MoveTargetType type = army ? army->moveTargetType : props->targetType;

@@ -32,6 +32,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
@@ -207,7 +208,7 @@ const std::string& WorldViewUtils::GetNumberString(std::int32_t number) {
 }
 
 void WorldViewUtils::SetNumber(engine::SceneObject* sign, std::int32_t number) {
-  auto* label = sign ? sign->GetInChildren<toolkit::Label>(true) : nullptr;
+  auto* label = sign ? sign->GetInChildren<toolkit::Label>(engine::Inactive::Included) : nullptr;
   if (!label) return;
   label->SetText(GetNumberString(number));
   // Panels of signs redraw only on request.
@@ -311,13 +312,13 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
   if (!entity) return {};
   const auto& shownByFaction = BalanceDataFacade::Instance().Section(&BalanceData::client_config).NPCBaseDisplayRewards;
   const std::string* shownText = shownByFaction.Find(LocalPlayerUtils::Faction());
-  const Rewards shown = shownText ? RedeemerObject::FromRedeemerString(*shownText) : Rewards();
-  const std::int32_t done = RallyUtils::CountDone(*entity);
+  const Rewards shownRewards = shownText ? RedeemerObject::FromRedeemerString(*shownText) : Rewards();
+  const std::int32_t stepsDone = RallyUtils::CountDone(*entity);
   Rewards rewards;
   for (const WorldShared::RewardData& step : entity->rewardData) {
-    if (done >= step.requirement) continue;
+    if (stepsDone >= step.requirement) continue;
     std::ranges::copy_if(step.lootRewards, std::back_inserter(rewards), [&](const RedeemerObject& reward) {
-      return std::ranges::find(shown, reward.data, &RedeemerObject::data) != shown.end();
+      return engine::Contains(shownRewards, reward.data, &RedeemerObject::data);
     });
   }
   return RedeemerObject::Flatten(rewards);
@@ -325,9 +326,9 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
 
 WorldViewUtils::Rewards WorldViewUtils::GetStealableResourcesForDisplay(const Rewards* stealable) {
   if (!stealable) return {};
-  Rewards shown = LootUtils::CalcStolenLootRedeemsForBase(*stealable, std::numeric_limits<std::int64_t>::max(), true);
-  std::ranges::stable_sort(shown, [](const auto& a, const auto& b) { return CompareStealableGoods(a, b) < 0; });
-  return RedeemerUtil::FactionSwapRedeemerObjects(shown, "");
+  Rewards loot = LootUtils::CalcStolenLootRedeemsForBase(*stealable, std::numeric_limits<std::int64_t>::max(), true);
+  std::ranges::stable_sort(loot, [](const auto& a, const auto& b) { return CompareStealableGoods(a, b) < 0; });
+  return RedeemerUtil::FactionSwapRedeemerObjects(loot, "");
 }
 
 int WorldViewUtils::CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b) {

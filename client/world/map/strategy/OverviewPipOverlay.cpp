@@ -8,6 +8,7 @@
 #include "client/ui/view/ViewContext.h"
 #include "client/world/map/strategy/OverviewTerrainView.h"
 #include "client/world/map/strategy/StrategyPipOverlay.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -15,12 +16,12 @@ using ReactiveViewLayer::ViewContext;
 
 ElementPtr OverviewPipOverlay::Element(const Context& context, const WorldShared::EntityData& entity, float width) {
   const auto& infos = BalanceDataFacade::Instance().global_values().EntityOverviewPipInfos;
-  const auto info = std::ranges::find_if(infos, [&](const GlobalValues::StrategyPipInfo& each) {
+  const auto* info = engine::FindIf(infos, [&](const GlobalValues::StrategyPipInfo& each) {
     return each.type == static_cast<int>(entity.type) &&
            (each.subtype.empty() || engine::EqualsIgnoringCase(each.subtype, LocalPlayerUtils::Faction()));
   });
   auto props = ViewContext::GOP().SetLocalPosition(OverviewTerrainView::ViewPosition(context, entity.pos.next, width));
-  if (info != infos.end()) {
+  if (info) {
     props.SetLocalScale(engine::Vector3(info->scale))
         .SetSpriteName(info->sprite)
         .SetSpriteTint(StrategyPipOverlay::ColorOf(*info, &entity));

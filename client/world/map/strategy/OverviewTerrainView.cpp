@@ -136,8 +136,8 @@ bool OverviewTerrainView::OverviewFilter(int, Vector2) {
 }
 
 void OverviewTerrainView::ScrollTo(float y) {
-  const float room = std::max(Screen().x - Screen().y, 0.f) / 2;
-  yPosition = std::clamp(y, -room, room);
+  const float maxOffset = std::max(Screen().x - Screen().y, 0.f) / 2;
+  yPosition = std::clamp(y, -maxOffset, maxOffset);
 }
 
 void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {
@@ -145,17 +145,17 @@ void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {
 }
 
 HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach) {
-  HexPos closest = tapped;
-  int nearest = reach + 1;
+  HexPos closestHex = tapped;
+  int closestDistance = reach + 1;
   const auto consider = [&](HexPos hex) {
     const int distance = WorldShared::HexUtils::GetHexDistance(tapped, hex);
-    if (distance >= nearest) return;
-    nearest = distance;
-    closest = hex;
+    if (distance >= closestDistance) return;
+    closestDistance = distance;
+    closestHex = hex;
   };
   for (const auto& entity : entities) consider(entity->pos.next);
   consider(camera);
-  return closest;
+  return closestHex;
 }
 
 void OverviewTerrainView::OnClick(engine::SceneObject* picture) {

@@ -8,7 +8,8 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBesideColumn = 236, kAboveChat = 208;  // clears the chat, and the coordinates shown above it
+  constexpr float kBesideColumn = 236;  // clears the chat
+  constexpr float kAboveChat = 208;     // clears the coordinates shown above the chat
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const engine::Vector3 position{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",
@@ -25,8 +26,8 @@ void StrategyLegend::OnStart() {
 }
 
 void StrategyLegend::OnToggled() {
-  const toolkit::Toggle* changed = toolkit::Toggle::Current();
-  const auto found = std::ranges::find_if(options, [&](const auto& option) { return option.Get() == changed; });
+  const toolkit::Toggle* changedToggle = toolkit::Toggle::Current();
+  const auto found = std::ranges::find_if(options, [&](const auto& option) { return option.Get() == changedToggle; });
   if (found == options.end()) return;
-  StrategyStore::Instance().ToggleLayer(static_cast<StrategyLayer>(found - options.begin()), changed->Value());
+  StrategyStore::Instance().ToggleLayer(static_cast<StrategyLayer>(found - options.begin()), changedToggle->Value());
 }

@@ -10,6 +10,7 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/PathUtils.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -22,8 +23,8 @@ void FadeIn::Begin(float delay, float duration) {
 
 void FadeIn::Update(toolkit::Widget& widget) {
   if (IsOver()) return;
-  const float past = engine::time::Scene() - revealAt_;
-  const float share = past <= 0 ? 0 : duration_ > 0 ? std::min(past / duration_, 1.0f) : 1;
+  const float secondsVisible = engine::time::Scene() - revealAt_;
+  const float share = secondsVisible <= 0 ? 0 : duration_ > 0 ? std::min(secondsVisible / duration_, 1.0f) : 1;
   widget.SetAlpha(share);
   if (share >= 1) revealAt_ = 0;
 }
@@ -46,7 +47,7 @@ void StrategyPipOverlay::ComponentDidMount() {
 }
 
 void StrategyPipOverlay::ComponentDidUpdate() {
-  seen_ = {};
+  shownView_ = {};
   const GlobalValues::StrategyPipInfo& info = props->pipInfo;
   if (auto* sprite = refGameObject->Get<toolkit::Sprite>()) {
     const std::string* name = SpriteName();
@@ -79,8 +80,8 @@ void StrategyPipOverlay::Tick() {
   if (auto* sprite = fade_.IsOver() ? nullptr : refGameObject->Get<toolkit::Sprite>()) fade_.Update(*sprite);
   const View view{world->Owner().PlacementVersion(), ui->Owner().PlacementVersion(), world->fieldOfView,
                   engine::screen::Width(),           engine::screen::Height(),       GetWorldPosition()};
-  if (std::exchange(seen_, view) != view) {
-    uiHelper->SetPosition(*refGameObject, view.place + Vector3(0, 0, props->offset));
+  if (engine::SetIfChanged(shownView_, view)) {
+    uiHelper->SetPosition(*refGameObject, view.worldPosition + Vector3(0, 0, props->offset));
   }
   const Vector3 scale(props->pipInfo.scale * (props->getDynamicScale ? props->getDynamicScale() : 1));
   if (scale != refGameObject->LocalScale()) refGameObject->SetLocalScale(scale);

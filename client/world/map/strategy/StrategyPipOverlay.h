@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/GlobalValues.h"
@@ -14,7 +15,7 @@
 // Fades in a widget after a delay.
 class FadeIn {
  public:
-  void Begin(float delay, float duration);  // in seconds; if both are 0, the widget is visible at once
+  void Begin(float delay, float duration);  // in seconds; if both are 0, the widget is visible immediately
   void Update(toolkit::Widget& widget);
   bool IsOver() const { return revealAt_ == 0; }
 
@@ -30,7 +31,8 @@ struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
   float offset = 0;    // distance by which the mark is moved north
   int spriteIdx = -1;  // index into `pipInfo.sprites`; -1: uses `pipInfo.sprite`
   Hux::Function<float> getDynamicScale;
-  float delay = 0, revealTime = 0;  // seconds before and during the fade-in
+  float delay = 0;       // seconds before the fade-in
+  float revealTime = 0;  // seconds of the fade-in
 };
 
 // A mark on the strategy map, which follows its target and keeps its size. It is created from the template that
@@ -59,10 +61,10 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
     std::uint32_t worldCamera = 0, uiCamera = 0;
     float fieldOfView = 0;
     int width = 0, height = 0;
-    engine::Vector3 place{0};
+    engine::Vector3 worldPosition{0};
     bool operator==(const View&) const = default;
   };
-  View seen_;
+  View shownView_;
   FadeIn fade_;
   std::optional<UIPositionHelper> uiHelper;
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"

@@ -54,11 +54,11 @@ void ClutterRenderer2::OnStart() {
   if (Collection.empty() || Collection.front().Infos.empty()) return;
   const ClutterInfo& info = Collection.front().Infos.front();
   if (!info.Mesh || !Material) return;
-  own_ = engine::MakeAsset<engine::Material>(*Material);
-  own_->SetRenderQueue(2050);
-  own_->SetFloat("_FadeDistStart", FadeStartDist);
-  own_->SetFloat("_FadeDistEnd", FadeEndDist);
-  own_->EnableKeyword("FADES_AWAY");
+  ownMaterial_ = engine::MakeAsset<engine::Material>(*Material);
+  ownMaterial_->SetRenderQueue(2050);
+  ownMaterial_->SetFloat("_FadeDistStart", FadeStartDist);
+  ownMaterial_->SetFloat("_FadeDistEnd", FadeEndDist);
+  ownMaterial_->EnableKeyword("FADES_AWAY");
   constexpr float kInside = 0.1f;  // keeps patches off the edges
   const float size = std::max(ClusterSize, 1.0f);
   for (float x = kInside; x < CLUTTER_SIZE; x += size) {
@@ -80,5 +80,5 @@ void ClutterRenderer2::DrawDebug() {
 
 void ClutterRenderer2::OnLateUpdate() {
   const engine::Camera* camera = engine::Camera::Main();
-  if (camera && own_) quadTree_->Render(*camera, FadeEndDist, {&own_, 1}, true);
+  if (camera && ownMaterial_) quadTree_->Render(*camera, FadeEndDist, {&ownMaterial_, 1}, true);
 }

@@ -54,5 +54,5 @@ class ClutterRenderer2 : public engine::Component {
 
   std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> patches_;
   std::unique_ptr<ClutterRendererUtils::QuadTree> quadTree_;
-  engine::Held<engine::Material> own_;
+  engine::Held<engine::Material> ownMaterial_;
 };

@@ -37,14 +37,14 @@ void CombinedMeshRenderer::Init(SceneObject* root, const MeshRendererProxy& prox
   }
   if (pieces.empty()) return;
   const std::string suffix = engine::Format("_combined_{0}_{1:N2}", proxy.source->Name(), proxy.renderers.size());
-  SceneObject* combined = SceneObject::Create("go" + suffix);
-  combined->SetLayer(proxy.renderers.front()->Owner().Layer());
-  combined->SetParent(root);
+  SceneObject* combinedObject = SceneObject::Create("go" + suffix);
+  combinedObject->SetLayer(proxy.renderers.front()->Owner().Layer());
+  combinedObject->SetParent(root);
   auto* mesh = engine::MakeAsset<Mesh>();
   mesh->SetName("m" + suffix);
   mesh->Combine(pieces);
-  combined->Add<engine::MeshFilter>()->mesh = mesh;
-  mr = combined->Add<MeshRenderer>();
+  combinedObject->Add<engine::MeshFilter>()->mesh = mesh;
+  mr = combinedObject->Add<MeshRenderer>();
   mr->SetSharedMaterial(proxy.material);
   isMerged_ = true;
 }

@@ -18,12 +18,12 @@ void MeshTriangleSorter::TriangleSort(engine::Mesh& mesh, int subMeshIndex, cons
     std::array<std::uint32_t, 3> indices;
     float distance;
   };
-  const auto corners = mesh.Triangles(subMeshIndex);
+  const auto indices = mesh.Triangles(subMeshIndex);
   const auto points = mesh.Vertices();
   std::vector<TriInfo> triangles;
-  for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-    const Vector3 middle = (points[corners[i]] + points[corners[i + 1]] + points[corners[i + 2]]) / 3.0f;
-    triangles.push_back({{corners[i], corners[i + 1], corners[i + 2]}, glm::distance(middle, sourcePosition)});
+  for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const Vector3 center = (points[indices[i]] + points[indices[i + 1]] + points[indices[i + 2]]) / 3.0f;
+    triangles.push_back({{indices[i], indices[i + 1], indices[i + 2]}, glm::distance(center, sourcePosition)});
   }
   std::ranges::sort(triangles, std::greater(), &TriInfo::distance);
   std::vector<std::uint32_t> sorted;
@@ -41,9 +41,9 @@ void MeshTriangleSorter::OnStart() {
     if (!filter->mesh) continue;
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < filter->mesh->SubmeshCount(); ++i) pieces.push_back({filter->mesh.Get(), i});
-    auto* own = engine::MakeAsset<engine::Mesh>();  // a copy, since other objects may share the original
-    own->Combine(pieces, false);
-    for (int i = 0; i < own->SubmeshCount(); ++i) TriangleSort(*own, i, from);
-    filter->mesh = own;
+    auto* sortedMesh = engine::MakeAsset<engine::Mesh>();  // a copy, since other objects may share the original
+    sortedMesh->Combine(pieces, false);
+    for (int i = 0; i < sortedMesh->SubmeshCount(); ++i) TriangleSort(*sortedMesh, i, from);
+    filter->mesh = sortedMesh;
   }
 }

@@ -53,10 +53,10 @@ EContainmentType QuadTree::FrustumTest(const Frustum& frustum) const {
   const std::array corners = Corners();
   bool isInside = true;
   for (const engine::Plane& plane : frustum.planes) {
-    const auto within = std::ranges::count_if(
+    const auto cornersInside = std::ranges::count_if(
         corners, [&](const Vector3& corner) { return glm::dot(plane.normal, corner) + plane.distance > -reach_; });
-    if (within == 0) return EContainmentType::Disjoint;
-    isInside = isInside && within == 4;
+    if (cornersInside == 0) return EContainmentType::Disjoint;
+    isInside = isInside && cornersInside == 4;
   }
   return isInside ? EContainmentType::Contains : EContainmentType::Intersects;
 }

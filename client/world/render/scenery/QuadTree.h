@@ -56,8 +56,10 @@ class QuadTree {
 
   std::unique_ptr<std::array<QuadTree, 4>> children_;
   std::vector<QuadTreeLeaf*> leaves_;
-  float reach_ = 0;                           // maximum Reach of the leaves below this node
-  int total_ = 0, visible_ = 0, checks_ = 0;  // number of leaves below this node, and statistics of the last Render
+  float reach_ = 0;  // maximum Reach of the leaves below this node
+  int total_ = 0;    // number of leaves below this node
+  int visible_ = 0;  // number of leaves that the last Render drew
+  int checks_ = 0;   // number of nodes that the last Render tested
 };
 
 }  // namespace ClutterRendererUtils

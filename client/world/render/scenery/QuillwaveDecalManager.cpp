@@ -1,8 +1,8 @@
 #include "client/world/render/scenery/QuillwaveDecalManager.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Shapes.h"
 
@@ -11,7 +11,7 @@ using engine::Camera;
 REGISTER_CLASS(QuillwaveDecalManager, engine::Component);
 
 void QuillwaveDecalManager::LayerInfo::AddDecal(QuillwaveDecal& decal) {
-  if (std::ranges::find(m_decals, &decal) != m_decals.end()) return;
+  if (engine::Contains(m_decals, &decal)) return;
   m_decals.emplace_back(&decal);
   MarkAsDirty();
 }
@@ -22,7 +22,7 @@ void QuillwaveDecalManager::LayerInfo::RemoveDecal(const QuillwaveDecal& decal) 
 
 void QuillwaveDecalManager::UpdateDecal(QuillwaveDecal& decal) {
   for (LayerInfo& layer : m_updateLayer) {
-    if (std::ranges::find(layer.m_decals, &decal) != layer.m_decals.end()) layer.MarkAsDirty();
+    if (engine::Contains(layer.m_decals, &decal)) layer.MarkAsDirty();
   }
 }
 

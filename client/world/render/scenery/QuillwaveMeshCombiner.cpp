@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/kernel/StringUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
@@ -31,7 +32,7 @@ static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root)
     }
     parts[part] = child.get();
   }
-  if (std::ranges::count(parts, nullptr) > 0) return {};
+  if (engine::Contains(parts, nullptr)) return {};
   return {parts[0], parts[1]};
 }
 
@@ -64,10 +65,10 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
     for (int i = 0; i < mesh->SubmeshCount(); ++i) pieces.push_back({mesh, i, transform});
     renderer->Owner().SetActive(renderer == renderers.front());
   }
-  auto* combined = engine::MakeAsset<engine::Mesh>();
-  combined->SetName("Combined TreeTops for Instancing");
-  combined->Combine(pieces);
-  renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combined;
+  auto* combinedMesh = engine::MakeAsset<engine::Mesh>();
+  combinedMesh->SetName("Combined TreeTops for Instancing");
+  combinedMesh->Combine(pieces);
+  renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combinedMesh;
   engine::log::Info("1 mfs: {}", CountMeshes(*second));
   engine::log::Info("    doing setup...");
 }

@@ -8,6 +8,7 @@
 #include "client/region/RegionManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
 
@@ -30,8 +31,8 @@ REGISTER_CLASS(RenderManager, engine::Component);
 // ---- Shadows and decals
 
 float UnitShadowComponent::ScaleAt(float height) const {
-  const float risen = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
-  return MaxShadowScale / (std::pow(ScaleExponent + 1, MaxShadowScale - risen) + 1);
+  const float heightScale = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
+  return MaxShadowScale / (std::pow(ScaleExponent + 1, MaxShadowScale - heightScale) + 1);
 }
 
 void UnitShadowComponent::OnLateUpdate() {
@@ -51,9 +52,9 @@ void QuillwaveDecal::OnStart() {
 
 void QuillwaveDecal::OnUpdate() {
   if (!DecalGameObject) return;
-  const float risen = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
-  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - risen) * BaseIntensity);
-  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, risen));
+  const float heightShare = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
+  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - heightShare) * BaseIntensity);
+  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, heightShare));
   if (DecalGameObject->LocalScale() != scale) DecalGameObject->SetLocalScale(scale);
 }
 
@@ -70,7 +71,7 @@ void RenderQueueModifier::OnUpdate() {
   m_checkTime = engine::time::Game() + kPause;
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
-  if (batch < 0 || std::exchange(m_lastQueue, queue) == queue) return;
+  if (batch < 0 || !engine::SetIfChanged(m_lastQueue, queue)) return;
   std::vector<engine::Renderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (engine::Renderer* renderer : renderers) {
@@ -157,9 +158,9 @@ void TerrainToggleMaterialManager::SetTerrainByIndex(int index) {
 // ---- For the map
 
 void WorldMapTreePermutations::GatherTrees() {
-  const auto all = engine::Renderer::All();
-  engine::log::Info("Found Renderables: {}", all.size());
-  for (const engine::Renderer* renderer : all) {
+  const auto renderers = engine::Renderer::All();
+  engine::log::Info("Found Renderables: {}", renderers.size());
+  for (const engine::Renderer* renderer : renderers) {
     for (const auto& material : renderer->SharedMaterials()) {
       const auto hasName = [&](const auto& known) { return known && known->Name() == material->Name(); };
       if (material && std::ranges::none_of(treeMaterials, hasName)) treeMaterials.push_back(material);

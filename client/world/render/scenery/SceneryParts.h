@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
@@ -30,7 +32,8 @@ struct UnitShadowComponent : engine::Component {
 struct QuillwaveDecal : engine::Component {
   engine::Ref<engine::SceneObject> DecalGameObject;
   float MinHeight = 0, MaxHeight = 10;
-  float BaseScale = 1, ScaleMultiplier = 2;  // scale at `MinHeight`, and factor on it at `MaxHeight`
+  float BaseScale = 1;        // scale at `MinHeight`
+  float ScaleMultiplier = 2;  // factor on the scale at `MaxHeight`
   float BaseIntensity = 1;
 
   static void describe(auto& type) {
@@ -89,7 +92,9 @@ struct QuillwaveRenderSettings : engine::Component {
 
  protected:
   void OnEnable() override { PushSettingsToDevice(); }
-  void OnDisable() override { SwitchShaders(false, false, false, false); }
+  void OnDisable() override {
+    SwitchShaders(/*hasStage=*/false, /*hasCanopy=*/false, /*hasClouds=*/false, /*isEven=*/false);
+  }
 
  private:
   static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven);

@@ -34,15 +34,15 @@ struct SceneryTest : engine::DrawTest {
   SceneryTest() { engine::render::DrawFrame(); }  // draws what previous tests have left over
 
   static Camera* AddCamera() {
-    auto* made = SceneObject::Create("Camera")->Add<Camera>();
-    made->Owner().tag = "MainCamera";
-    made->Owner().SetLocalPosition({0, 0, -10});
-    return made;
+    auto* camera = SceneObject::Create("Camera")->Add<Camera>();
+    camera->Owner().tag = "MainCamera";
+    camera->Owner().SetLocalPosition({0, 0, -10});
+    return camera;
   }
 
-  SceneObject* Cube(const Vector3& place, const Held<Material>& material, SceneObject* parent) const {
+  SceneObject* Cube(const Vector3& position, const Held<Material>& material, SceneObject* parent) const {
     SceneObject* object = SceneObject::Create("Cube", parent);
-    object->SetLocalPosition(place);
+    object->SetLocalPosition(position);
     object->Add<engine::MeshFilter>()->mesh = cube;
     object->Add<MeshRenderer>()->SetSharedMaterial(material);
     return object;
@@ -78,9 +78,9 @@ struct SceneryTest : engine::DrawTest {
 TEST_F(SceneryTest, BatchLooksLikeItsPartsAndLeavesOutUnsuitableObjects) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   for (const float x : {0.0f, 1.5f, 3.0f}) Cube({x, 0, 0}, x == 0 ? blue : red, scenery);
-  SceneObject* outside = Cube({-2, 0, 0}, red, scenery);
-  SceneObject* odd = Cube({1, 2, 0}, red, scenery);
-  odd->Get<MeshRenderer>()->SetSharedMaterials({red, blue});
+  SceneObject* outsideCube = Cube({-2, 0, 0}, red, scenery);
+  SceneObject* oddCube = Cube({1, 2, 0}, red, scenery);
+  oddCube->Get<MeshRenderer>()->SetSharedMaterials({red, blue});
   const std::int64_t before = Triangles();
   const std::int64_t calls = Calls();
   scenery->Add<StaticBatcher>();
@@ -88,18 +88,18 @@ TEST_F(SceneryTest, BatchLooksLikeItsPartsAndLeavesOutUnsuitableObjects) {
   EXPECT_EQ(Triangles(), before);
   EXPECT_EQ(Calls(), calls - 1);
   EXPECT_EQ(Drawn(*scenery), 2u);
-  EXPECT_TRUE(outside->Get<MeshRenderer>()->IsEnabled());
-  EXPECT_TRUE(odd->Get<MeshRenderer>()->IsEnabled());
+  EXPECT_TRUE(outsideCube->Get<MeshRenderer>()->IsEnabled());
+  EXPECT_TRUE(oddCube->Get<MeshRenderer>()->IsEnabled());
   ASSERT_TRUE(world.Find("Batched (Scenery)/Chunk 0x0"));
 }
 
 TEST_F(SceneryTest, DistantObjectsGetSimplerShaders) {
   SceneObject* scenery = SceneObject::Create("Scenery");
-  SceneObject* near = SceneObject::Create("Near", scenery);
-  SceneObject* far = SceneObject::Create("Far", scenery);
+  SceneObject* nearObject = SceneObject::Create("Near", scenery);
+  SceneObject* farObject = SceneObject::Create("Far", scenery);
   for (const float x : {-1.0f, 1.0f}) {
-    Cube({x, 0, 0}, red, near);
-    Cube({x, 0, 700}, red, far);
+    Cube({x, 0, 0}, red, nearObject);
+    Cube({x, 0, 700}, red, farObject);
   }
   auto* culling = scenery->Add<sceneCustomCulling>();
   culling->m_EnableCombining = true;
@@ -107,9 +107,9 @@ TEST_F(SceneryTest, DistantObjectsGetSimplerShaders) {
   for (int run = 0; run < 2; ++run) {
     world.LateUpdate();
     EXPECT_EQ(Calls(), 2) << "each group must take one draw call";
-    const auto* nearPaint = near->GetInChildren<MeshRenderer>()->SharedMaterial();
+    const auto* nearPaint = nearObject->GetInChildren<MeshRenderer>()->SharedMaterial();
     const Material* farPaint = nullptr;
-    for (const auto& child : far->Children()) {
+    for (const auto& child : farObject->Children()) {
       if (child->Get<MeshRenderer>()->IsEnabled()) farPaint = child->Get<MeshRenderer>()->SharedMaterial();
     }
     ASSERT_TRUE(farPaint);
@@ -119,7 +119,7 @@ TEST_F(SceneryTest, DistantObjectsGetSimplerShaders) {
   }
   engine::DestroyNow(culling);
   EXPECT_EQ(Drawn(*scenery), 4u);
-  EXPECT_EQ(far->Child(0)->Get<MeshRenderer>()->SharedMaterial(), red.Get());
+  EXPECT_EQ(farObject->Child(0)->Get<MeshRenderer>()->SharedMaterial(), red.Get());
 }
 
 TEST_F(SceneryTest, CommandListRestoresOnlyWhatItReplaced) {
@@ -175,21 +175,21 @@ TEST_F(SceneryTest, DecalsAreRenderedAgainOnlyAfterChanges) {
   auto* decal = Cube({0, 0, 0}, red, shade)->Add<QuillwaveDecal>();
   decal->DecalGameObject = &decal->Owner();
   auto& layer = manager->Layer(QuillwaveDecalManager::UpdateLayer::Static);
-  const auto seen = [&](int x, int y) {
+  const auto redAt = [&](int x, int y) {
     world.LateUpdate();
     engine::render::DrawFrame();
     engine::RenderTexture::SetActive(layer.RT.Get());
     return At(x, y).r;
   };
   world.Update();
-  EXPECT_LT(seen(64, 192), 200);
-  EXPECT_EQ(seen(192, 192), 255);
+  EXPECT_LT(redAt(64, 192), 200);
+  EXPECT_EQ(redAt(192, 192), 255);
   shade->SetLocalPosition({75, 0, 75});
-  EXPECT_EQ(seen(192, 192), 255);
+  EXPECT_EQ(redAt(192, 192), 255);
   manager->UpdateDecal(*decal);
-  EXPECT_LT(seen(192, 192), 200);
+  EXPECT_LT(redAt(192, 192), 200);
   layer.RemoveDecal(*decal);
-  EXPECT_EQ(seen(192, 192), 255);
+  EXPECT_EQ(redAt(192, 192), 255);
 }
 
 TEST_F(SceneryTest, OnlyCompleteTreeTopsAreCombined) {
@@ -227,7 +227,7 @@ TEST_F(SceneryTest, GroundCellsBlendWithNeighborsAndShareTiles) {
 }
 
 TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
-  const auto plain = [](const engine::Color& color) {
+  const auto plainTexture = [](const engine::Color& color) {
     auto* texture = engine::MakeAsset<engine::Texture>(1, 1);
     texture->SetPixel(0, 0, color);
     texture->Apply();
@@ -235,7 +235,7 @@ TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   };
   auto* ground = SceneObject::Create("Ground")->Add<TerrainRenderer>();
   ground->TerrainTypes.assign(6, {{1, 0, 0}, {}, {}});
-  ground->TerrainTypes[0].Textures = {plain({1, 0, 0}), plain({0, 1, 0})};
+  ground->TerrainTypes[0].Textures = {plainTexture({1, 0, 0}), plainTexture({0, 1, 0})};
   ground->TerrainTypes[5].color = {0, 0, 1};
   ground->rows.assign(24, std::string(24, 'A'));
   ground->Owner().Add<MeshRenderer>()->SetSharedMaterial(red);
@@ -249,9 +249,9 @@ TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   world.LateUpdate();
   EXPECT_GT(ground->TotalIndices(), 250);
   EXPECT_LE(ground->TotalIndices(), 256);
-  const engine::Vector2 place = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
+  const engine::Vector2 tile = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
   const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
-  EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(place.x) - 50, static_cast<int>(place.y) + 50),
+  EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(tile.x) - 50, static_cast<int>(tile.y) + 50),
             engine::Pixel(0, 0, 255));
 }
 
@@ -308,7 +308,7 @@ TEST(CameraLODTest, OnlyFocusedObjectIsShownInDetail) {
     object->SetActive(true);
     things.push_back(thing);
   }
-  const auto shown = [&] {
+  const auto shownLods = [&] {
     std::string near;
     for (const NearFarLOD* thing : things) near += thing->NearLOD->IsActive() ? "near " : "far ";
     return near;
@@ -316,11 +316,11 @@ TEST(CameraLODTest, OnlyFocusedObjectIsShownInDetail) {
   using ReactiveViewLayer::Dispatcher;
   RegionCameraStore::Instance();
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, 0});
-  EXPECT_EQ(shown(), "far far ");
+  EXPECT_EQ(shownLods(), "far far ");
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, things.back()->Owner().InstanceId()});
-  EXPECT_EQ(shown(), "far near ");
+  EXPECT_EQ(shownLods(), "far near ");
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, things.front()->Owner().InstanceId()});
-  EXPECT_EQ(shown(), "far far ");
+  EXPECT_EQ(shownLods(), "far far ");
 }
 
 TEST(CameraLODTest, TargetPopsUpAndShrinksAwayWithZoom) {
@@ -357,14 +357,14 @@ TEST_F(SceneryTest, SwitchesBetweenDetailedAndFastGround) {
   red->SetName("red");
   blue->SetName("blue");
   ground->Materials = {red, blue};
-  const auto seen = [&](int mode) {
+  const auto lookInMode = [&](int mode) {
     ground->SetTerrainMode(mode);
     return (ground->PrettyTerrain->IsActive() ? "pretty " : "fast ") + ground->Mesh->SharedMaterial()->Name();
   };
-  EXPECT_EQ(seen(1), "fast blue");
-  EXPECT_EQ(seen(2), "pretty red");
-  EXPECT_EQ(seen(3), "pretty red") << "an unknown mode must change nothing";
-  EXPECT_EQ(seen(0), "fast red");
+  EXPECT_EQ(lookInMode(1), "fast blue");
+  EXPECT_EQ(lookInMode(2), "pretty red");
+  EXPECT_EQ(lookInMode(3), "pretty red") << "an unknown mode must change nothing";
+  EXPECT_EQ(lookInMode(0), "fast red");
 
   auto* woods = town->Add<WorldMapTreePermutations>();
   Cube({1, 0, 0}, blue, town);

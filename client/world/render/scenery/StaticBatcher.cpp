@@ -1,6 +1,5 @@
 #include "client/world/render/scenery/StaticBatcher.h"
 
-#include <algorithm>
 #include <cmath>
 #include <map>
 #include <string>
@@ -8,8 +7,9 @@
 #include <vector>
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/Timed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
@@ -85,7 +85,7 @@ void StaticBatcher::Calculate() {
           mesh->Name(), mesh->SubmeshCount(), materials.size());
       continue;
     }
-    if (std::ranges::count(materials, nullptr) > 0 || renderer->BlockFor(0)) continue;
+    if (engine::Contains(materials, nullptr) || renderer->BlockFor(0)) continue;
     auto& batches = squares[{static_cast<int>(chunkPosition.x), static_cast<int>(chunkPosition.z)}];
     for (int i = 0; i < mesh->SubmeshCount(); ++i) {
       const Held<Material>& material = materials[static_cast<std::size_t>(i)];

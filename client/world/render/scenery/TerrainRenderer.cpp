@@ -7,9 +7,10 @@
 #include <utility>
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/core/Timed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/render/MeshFilter.h"
@@ -25,8 +26,8 @@ REGISTER_CLASS(TerrainRenderer, engine::Component);
 namespace {
 
 struct CellInfo : ClutterRendererUtils::QuadTreeLeaf {
-  CellInfo(const Vector3& middle, engine::Mesh* clutter, int layer)
-      : QuadTreeLeaf(middle, TerrainRenderer::CELL_SIZE), clutter(clutter), layer(layer) {}
+  CellInfo(const Vector3& center, engine::Mesh* clutter, int layer)
+      : QuadTreeLeaf(center, TerrainRenderer::CELL_SIZE), clutter(clutter), layer(layer) {}
   void Render(engine::Material& material) override {
     engine::render::Draw({.mesh = clutter,
                           .material = &material,
@@ -89,10 +90,10 @@ void TerrainRenderer::PrepareTypes() {
   for (TerrainType& type : TerrainTypes) {
     std::erase(type.Textures, nullptr);
     if (!type.Textures.empty()) continue;
-    auto* plain = engine::MakeAsset<engine::Texture>(1, 1);
-    plain->SetPixel(0, 0, type.color);
-    plain->Apply();
-    type.Textures.emplace_back(plain);
+    auto* plainTexture = engine::MakeAsset<engine::Texture>(1, 1);
+    plainTexture->SetPixel(0, 0, type.color);
+    plainTexture->Apply();
+    type.Textures.emplace_back(plainTexture);
   }
 }
 
@@ -118,7 +119,8 @@ void TerrainRenderer::RebuildAll() {
 
 void TerrainRenderer::OnLateUpdate() {
   constexpr float kFar = 60;  // clutter further away is invisible
-  if (std::exchange(isDirty_, false) && !rows.empty()) Rebuild();
+  const bool wasDirty = std::exchange(isDirty_, false);
+  if (wasDirty && !rows.empty()) Rebuild();
   const engine::Camera* camera = engine::Camera::Main();
   if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, m_clutterMaterials, true);
 }
@@ -127,13 +129,13 @@ void TerrainRenderer::Rebuild() {
   constexpr float kTile = static_cast<float>(ATLAS_ITEM_SIZE - 2 * ATLAS_ITEM_BUFFER) / ATLAS_TOTAL_SIZE;
   const Vector3 origin = Owner().Position();
   const float height = static_cast<float>(rows.size()) * CELL_SIZE;
-  const auto widest = std::ranges::max(rows, {}, &std::string::size).size();
+  const auto columnCount = std::ranges::max(rows, {}, &std::string::size).size();
   clutterQuadTree_ = std::make_unique<ClutterRendererUtils::QuadTree>(
-      engine::Rect{origin.x, origin.z, static_cast<float>(widest) * CELL_SIZE, height});
+      engine::Rect{origin.x, origin.z, static_cast<float>(columnCount) * CELL_SIZE, height});
   cells_.clear();
   std::vector<Vector3> points;
-  std::vector<Vector2> places;
-  std::vector<std::uint32_t> corners;
+  std::vector<Vector2> uv;
+  std::vector<std::uint32_t> indices;
   for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
     for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
       const std::string key = GetKey(x, y);
@@ -143,21 +145,21 @@ void TerrainRenderer::Rebuild() {
       for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
         const Vector2 point = (cell + corner) * CELL_SIZE;
         points.emplace_back(point.x, 0, point.y);
-        places.push_back(tile + corner * kTile);
+        uv.push_back(tile + corner * kTile);
       }
-      corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+      indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
       engine::Mesh* clutter = ClutterOf(key);
       if (!clutter) continue;
-      const Vector2 middle = (cell + 0.5f) * CELL_SIZE;
-      cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(middle.x, 0, middle.y), clutter, Owner().Layer()));
+      const Vector2 center = (cell + 0.5f) * CELL_SIZE;
+      cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(center.x, 0, center.y), clutter, Owner().Layer()));
       clutterQuadTree_->AddNode(*cells_.back());
     }
   }
   textureAtlas_->Apply();
   mesh_->Clear();
   mesh_->SetVertices(points);
-  mesh_->SetUv(places);
-  mesh_->SetTriangles(corners);
+  mesh_->SetUv(uv);
+  mesh_->SetTriangles(indices);
   mesh_->RecalculateNormals();
 }
 
@@ -173,22 +175,23 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 }
 
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
-  const std::pair wanted(key, variation);
-  if (const auto known = atlasLookup_.find(wanted); known != atlasLookup_.end()) return known->second;
+  const std::pair tile(key, variation);
+  if (const Vector2* cached = engine::FindByKey(atlasLookup_, tile)) return *cached;
   // Reserves one tile for each type, not blended with any neighbor.
-  const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
-  if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
+  const int tilesForBlends = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
+  if (atlasIndex_ >= tilesForBlends && (variation > 0 || IsBlended(key))) {
     engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full, so such cells don't blend
-    const Vector2 place = GetAtlas(std::string(4, key[2]), 0);
-    atlasLookup_[wanted] = place;
-    return place;
+    const Vector2 tilePosition = GetAtlas(std::string(4, key[2]), 0);
+    atlasLookup_[tile] = tilePosition;
+    return tilePosition;
   }
   const int x = atlasIndex_ % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = atlasIndex_ / ATLAS_COUNT * ATLAS_ITEM_SIZE;
   ++atlasIndex_;
   GenerateAtlas(key, variation, x, y);
-  const Vector2 place = Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
-  atlasLookup_[wanted] = place;
-  return place;
+  const Vector2 tilePosition =
+      Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
+  atlasLookup_[tile] = tilePosition;
+  return tilePosition;
 }
 
 void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x, int y) {
@@ -214,11 +217,11 @@ engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
   if (!isNew) return cached->second.Get();
   constexpr float kHalf = CELL_SIZE / 2;
   constexpr std::array kQuarters{Vector2(-kHalf, 0), Vector2(0, 0), Vector2(-kHalf, -kHalf), Vector2(0, -kHalf)};
-  const auto unwanted = IsBlended(key) ? DistributionType::Center : DistributionType::Edge;
+  const auto excludedDistribution = IsBlended(key) ? DistributionType::Center : DistributionType::Edge;
   std::vector<engine::Mesh::Piece> pieces;
   for (std::size_t i = 0; i < kQuarters.size(); ++i) {
     for (const ClutterInfo& info : TypeOf(key[i]).clutter) {
-      for (int copy = 0; info.Mesh && info.Distribution != unwanted && copy < info.Density; ++copy) {
+      for (int copy = 0; info.Mesh && info.Distribution != excludedDistribution && copy < info.Density; ++copy) {
         const float x = kQuarters[i].x + engine::random::Range(0.0f, kHalf);
         const float z = kQuarters[i].y + engine::random::Range(0.0f, kHalf);
         const auto turn = engine::AngleAxis(engine::random::Range(-info.Divergence, info.Divergence), {0, 1, 0});

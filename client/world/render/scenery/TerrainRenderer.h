@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <map>
 #include <memory>
 #include <string>
@@ -15,7 +16,8 @@
 class TerrainRenderer : public engine::Component {
  public:
   static constexpr float CELL_SIZE = 5;
-  static constexpr int ATLAS_TOTAL_SIZE = 2048, ATLAS_ITEM_SIZE = 128;  // pixels of the atlas, and of each tile in it
+  static constexpr int ATLAS_TOTAL_SIZE = 2048;  // pixels of the atlas
+  static constexpr int ATLAS_ITEM_SIZE = 128;    // pixels of each tile in the atlas
   static constexpr int ATLAS_COUNT = ATLAS_TOTAL_SIZE / ATLAS_ITEM_SIZE;
   static constexpr int ATLAS_ITEM_BUFFER = 6;  // pixels around each tile that repeat its edge
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -25,7 +26,7 @@ void MeshRendererProxy::Replace(const Material& from, const Material& to) const 
 }
 
 Bounds MeshRendererProxy::GetBounds() const {
-  if (MeshRenderer* merged = m_CombinedRenderer.Merged()) return merged->WorldBounds();
+  if (MeshRenderer* mergedRenderer = m_CombinedRenderer.Merged()) return mergedRenderer->WorldBounds();
   Bounds bounds;
   for (bool isFirst = true; const auto& renderer : renderers) {
     if (!renderer) continue;
@@ -41,12 +42,12 @@ Bounds MeshRendererProxy::GetBounds() const {
 void MeshRendererProxy::SwitchMaterialLOD(int lod) {
   constexpr std::array kWords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
   const int last = static_cast<int>(kWords.size()) - 1;
-  const int shown = std::min(lod, last);
+  const int quality = std::min(lod, last);
   material->CopyPropertiesFrom(*source);
-  material->SetFloat("_ShaderQuality", static_cast<float>(shown));
+  material->SetFloat("_ShaderQuality", static_cast<float>(quality));
   for (int i = 0; i <= last; ++i) {
     const char* word = kWords[static_cast<std::size_t>(i)];
-    if (i == shown) {
+    if (i == quality) {
       material->EnableKeyword(word);
     } else {
       material->DisableKeyword(word);
@@ -59,8 +60,8 @@ void MeshRendererProxy::SwitchMaterialLOD(int lod) {
 // Returns the root of the object that a renderer belongs to: the parent of the topmost renderer above it.
 static SceneObject* RootOf(const MeshRenderer& renderer) {
   SceneObject* top = &renderer.Owner();
-  for (SceneObject* above = top->Parent(); above; above = above->Parent()) {
-    if (above->Get<engine::Renderer>()) top = above;
+  for (SceneObject* ancestor = top->Parent(); ancestor; ancestor = ancestor->Parent()) {
+    if (ancestor->Get<engine::Renderer>()) top = ancestor;
   }
   return top->Parent();
 }
@@ -76,14 +77,13 @@ void sceneCustomCulling::CollectProxies() {
       auto proxy =
           std::ranges::find_if(m_proxies, [&](const auto& it) { return it.root == root && it.source == source; });
       if (proxy == m_proxies.end()) {
-        const bool isKnown = std::ranges::find(m_proxies, root, &MeshRendererProxy::root) != m_proxies.end();
+        const bool isKnown = engine::Contains(m_proxies, root, &MeshRendererProxy::root);
         if (!isKnown) engine::log::Info("instructionRoots: {}", root ? root->Name() : "null");
         proxy = m_proxies.insert(proxy, {root, source, engine::MakeAsset<engine::Material>(*source), {}, {}});
         engine::log::Info("Material [{}] src: {} and instanced = {}", source->Name(), source->InstanceId(),
                           proxy->material->InstanceId());
       }
-      if (std::ranges::find(proxy->renderers, renderer) == proxy->renderers.end())
-        proxy->renderers.emplace_back(renderer);
+      if (!engine::Contains(proxy->renderers, renderer)) proxy->renderers.emplace_back(renderer);
     }
   }
 }
@@ -98,8 +98,8 @@ void sceneCustomCulling::InitGroup() {
     spheres.push_back({bounds.center, std::max({bounds.size.x, bounds.size.y, bounds.size.z}) / 2});
   }
   if (isGlobal) spheres.clear();
-  auto* own = Owner().Get<engine::Camera>();
-  group.camera = own ? own : engine::Camera::Main();
+  auto* ownCamera = Owner().Get<engine::Camera>();
+  group.camera = ownCamera ? ownCamera : engine::Camera::Main();
   group.bands = distanceBands;
   group.onChanged = {this, &sceneCustomCulling::OnChanged};
   group.SetSpheres(std::move(spheres));

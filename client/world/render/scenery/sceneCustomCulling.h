@@ -12,7 +12,8 @@ struct MeshRendererProxy {
   using Material = engine::Held<engine::Material>;
 
   engine::Ref<engine::SceneObject> root;
-  Material source, material;  // the original, and the copy that replaces it
+  Material source;    // the original
+  Material material;  // the copy that replaces it
   std::vector<engine::Ref<engine::MeshRenderer>> renderers;
   CombinedMeshRenderer m_CombinedRenderer;
 

@@ -5,6 +5,6 @@
 namespace standins {
 
 // Repairs what earlier versions of the game have left in a saved world. Does so only once.
-void RepairOldWorld(Call& call);
+void MigrateWorld(Call& call);
 
 }  // namespace standins

@@ -1,4 +1,4 @@
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 
 #include <mutex>
 #include <set>
@@ -35,16 +35,16 @@ FileStream CreatePart(const std::filesystem::path& part) {
 
 }  // namespace
 
-NewFile::NewFile(std::filesystem::path path)
+AtomicFile::AtomicFile(std::filesystem::path path)
     : path_(std::move(path)), part_(TakePart(path_)), file_(CreatePart(part_)) {}
 
-NewFile::~NewFile() {
-  std::error_code absent;
-  if (!isKept_) std::filesystem::remove(part_, absent);
+AtomicFile::~AtomicFile() {
+  std::error_code ignored;
+  if (!isKept_) std::filesystem::remove(part_, ignored);
   GiveBack(part_);
 }
 
-void NewFile::Close() {
+void AtomicFile::Close() {
   if (isKept_) return;
   file_.Close();
   std::filesystem::rename(part_, path_);
@@ -52,7 +52,7 @@ void NewFile::Close() {
 }
 
 void WriteFile(const std::filesystem::path& path, BytesView bytes) {
-  NewFile file(path);
+  AtomicFile file(path);
   file.Write(bytes);
   file.Close();
 }

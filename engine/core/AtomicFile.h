@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "engine/core/Stream.h"
 
 namespace engine {
@@ -7,10 +9,10 @@ namespace engine {
 // Writes a file that appears complete or not at all. An old file at the path stays there until Close has returned.
 // Without Close nothing changes, even if the program is killed. Call Sync before Close for files that must also survive
 // a power failure, which can otherwise leave an empty file; it is slow.
-class NewFile : public Stream {
+class AtomicFile : public Stream {
  public:
-  explicit NewFile(std::filesystem::path path);  // also creates its folder
-  ~NewFile() override;
+  explicit AtomicFile(std::filesystem::path path);  // also creates its folder
+  ~AtomicFile() override;
 
   void Write(BytesView bytes) override { file_.Write(bytes); }
   void Flush() override { file_.Flush(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <tuple>
 #include <utility>
@@ -10,9 +11,9 @@
 namespace engine {
 
 // The state that a copy of a template had at first, to be restored later.
-class MadeState {
+class InitialState {
  public:
-  // Remembers the current values of these members for GiveBack.
+  // Remembers the current values of these members for Restore.
   template <class... Values>
   void Keep(Values&... members) {
     Add([to = std::tuple<Values&...>(members...), values = std::tuple<Values...>(members...)] {
@@ -22,9 +23,9 @@ class MadeState {
       setAll(std::index_sequence_for<Values...>());
     });
   }
-  // Adds any other step for GiveBack. Steps run in the order in which they were added.
+  // Adds any other step for Restore. Steps run in the order in which they were added.
   void Add(std::function<void()> step) { steps_.push_back(std::move(step)); }
-  void GiveBack() const {
+  void Restore() const {
     for (const auto& step : steps_) step();
   }
 

@@ -1,4 +1,4 @@
-#include "engine/render/DistanceMap.h"
+#include "engine/render/DepthTexture.h"
 
 #include <epoxy/gl.h>
 
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-bool DistanceMap::Create() {
+bool DepthTexture::Create() {
   if (IsCreated()) return true;
   if (!gl::HasDevice()) return false;
   gl::BindTexture(texture_.Make());
@@ -28,16 +28,16 @@ bool DistanceMap::Create() {
   return false;
 }
 
-void DistanceMap::Resize(int width, int height) {
+void DepthTexture::Resize(int width, int height) {
   if (width == Width() && height == Height()) return;
   texture_.Drop();
   frame_.Drop();
   SetSize(width, height);
 }
 
-unsigned DistanceMap::GlName() { return IsCreated() ? Sampled() : 0; }
+unsigned DepthTexture::GlName() { return IsCreated() ? Sampled() : 0; }
 
-bool DistanceMap::BeginPart(const Rect& area) {
+bool DepthTexture::BeginPart(const Rect& area) {
   if (!Create()) return false;
   gl::BindFramebuffer(frame_.Name());
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
@@ -46,8 +46,8 @@ bool DistanceMap::BeginPart(const Rect& area) {
   return true;
 }
 
-void DistanceMap::Clear(const Rect& area) {
-  PassState::ApplyUsual();
+void DepthTexture::Clear(const Rect& area) {
+  PassState::ApplyDefaults();
   glEnable(GL_SCISSOR_TEST);
   glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
             static_cast<int>(area.height));
@@ -55,7 +55,7 @@ void DistanceMap::Clear(const Rect& area) {
   glDisable(GL_SCISSOR_TEST);
 }
 
-void DistanceMap::CopyFrom(DistanceMap& other, const Rect& area) {
+void DepthTexture::CopyFrom(DepthTexture& other, const Rect& area) {
   if (!other.Create() || !Create()) return;
   const auto left = static_cast<GLint>(area.x), low = static_cast<GLint>(area.y),
              right = static_cast<GLint>(area.x + area.width), high = static_cast<GLint>(area.y + area.height);

@@ -1,4 +1,4 @@
-#include "engine/core/Pages.h"
+#include "engine/core/Arena.h"
 
 #include <algorithm>
 #include <atomic>
@@ -13,20 +13,20 @@ constexpr std::uint32_t kOpen = 1 << 30;  // included in a page's count while it
 
 }  // namespace
 
-struct alignas(void*) Pages::Page {
+struct alignas(void*) Arena::Page {
   std::atomic<std::uint32_t> pieces = kOpen;
 };
 
 // Each piece is preceded by the address of its page.
-void* Pages::New(std::size_t size, Pages* pages) {
+void* Arena::New(std::size_t size, Arena* arena) {
   size = (size + sizeof(Page*) - 1) / sizeof(Page*) * sizeof(Page*) + sizeof(Page*);
-  if (void* piece = pages ? pages->Take(size) : nullptr) return piece;
+  if (void* piece = arena ? arena->Take(size) : nullptr) return piece;
   auto** header = static_cast<Page**>(::operator new(size));
   *header = nullptr;
   return header + 1;
 }
 
-void* Pages::Take(std::size_t size) {
+void* Arena::Take(std::size_t size) {
   if (size > kMaxPage / 8) return nullptr;
   if (!page_ || pageSize_ - used_ < size) {
     Close();
@@ -41,14 +41,14 @@ void* Pages::Take(std::size_t size) {
   return header + 1;
 }
 
-void Pages::Close() {
+void Arena::Close() {
   if (!page_) return;
   const std::uint32_t unused = kOpen - std::exchange(pieces_, 0);
   if (page_->pieces.fetch_sub(unused, std::memory_order_acq_rel) == unused) ::operator delete(page_);
   page_ = nullptr;
 }
 
-void Pages::Delete(void* piece) {
+void Arena::Delete(void* piece) {
   Page** header = static_cast<Page**>(piece) - 1;
   if (!*header) return ::operator delete(header);
   if ((*header)->pieces.fetch_sub(1, std::memory_order_acq_rel) == 1) ::operator delete(*header);

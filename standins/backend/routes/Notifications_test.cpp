@@ -1,4 +1,4 @@
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -9,11 +9,11 @@ using engine::Json;
 
 TEST_F(RoutesTest, PlayersAreRewardedOnceForARating) {
   const double before = Has("res.hc.v");
-  const Json asked = Json::Table({{"hash", "rate-1"}});
+  const Json request = Json::Table({{"hash", "rate-1"}});
   const auto answer = [&](const char* what) {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
-      call.data = asked;
+      call.data = request;
       call.rest = what;
       Routes::Find("POST /ratemyapp/*")->handler(call);
     });

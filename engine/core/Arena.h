@@ -7,15 +7,15 @@ namespace engine {
 
 // Memory for many small objects that are created together and mostly freed together. They are stored in pages, and a
 // page is freed with the last object in it. This costs a fraction of separate allocations.
-class Pages {
+class Arena {
  public:
-  Pages() = default;
-  Pages(const Pages&) = delete;
-  ~Pages() { Close(); }
+  Arena() = default;
+  Arena(const Arena&) = delete;
+  ~Arena() { Close(); }
 
-  // Returns memory aligned for pointers. Large pieces, and those without `pages`, are allocated separately.
-  static void* New(std::size_t size, Pages* pages);
-  static void Delete(void* piece);  // on any thread, even after the Pages were destroyed
+  // Returns memory aligned for pointers. Large pieces, and those without an `arena`, are allocated separately.
+  static void* New(std::size_t size, Arena* arena);
+  static void Delete(void* piece);  // on any thread, even after the Arena was destroyed
 
  private:
   struct Page;

@@ -6,16 +6,16 @@ namespace engine {
 
 // A texture that stores only depth, no colors. Shaders sample it as a sampler2DShadow, which tells whether a distance
 // is at most the stored one.
-class DistanceMap final : public Texture {
+class DepthTexture final : public Texture {
  public:
-  DistanceMap(int width, int height) : Texture(SizeOnly(), width, height) { SetWrap(Wrap::Clamp); }
+  DepthTexture(int width, int height) : Texture(SizeOnly(), width, height) { SetWrap(Wrap::Clamp); }
 
   bool IsCreated() const { return static_cast<bool>(frame_); }
   void Resize(int width, int height);
   // Makes an area the target of further draws. Returns false if the device does not support it.
   bool BeginPart(const Rect& area);
   void Clear(const Rect& area);  // requires BeginPart
-  void CopyFrom(DistanceMap& other, const Rect& area);
+  void CopyFrom(DepthTexture& other, const Rect& area);
 
   unsigned GlName() override;
 

@@ -9,7 +9,7 @@ namespace engine {
 // throws, this is logged, and the others are still called. `context` names the event for the log:
 // "BugReport.OnBugReport". Pass `listeners` itself: a copy would miss removals during the call.
 template <class Context, class... Params, class... Args>
-void TellAll(const Context& context, const Function<void, Params...>& listeners, Args&&... args) {
+void NotifyAll(const Context& context, const Function<void, Params...>& listeners, Args&&... args) {
   listeners.ForEach([&](const auto& listener) { Guarded(context, [&] { listener(args...); }); });
 }
 

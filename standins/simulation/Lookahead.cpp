@@ -25,7 +25,7 @@ void Turn::PlayBestCard(int index) {
     return;
   }
   if (std::exchange(hasThought_, true)) return;
-  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToForesee();
+  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToLookAhead();
   if (plan.ideas < kMaxIdeas && Consider(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
   const std::int64_t before = player.energy;
@@ -45,9 +45,9 @@ std::int64_t Turn::SkippedPauseFrames(int index) const {
 }
 
 // Looks less far ahead if there are many entities, as they take longer to simulate.
-std::int32_t Turn::FramesToForesee() const {
+std::int32_t Turn::FramesToLookAhead() const {
   constexpr std::size_t kMaxWork = 7000;  // frames times entities
-  return std::min(course_.foresight, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
+  return std::min(course_.lookahead, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
 // Simulates the next idea. Returns false if there is none left.
@@ -58,13 +58,13 @@ bool Turn::Consider(int index) {
   for (const Player& each : state_.players) dealt += each.cardsDealt;
   if (plan.cardsDealt != dealt) {
     plan.cardsDealt = dealt;
-    plan.waiting = Foresee(index, {}, plan.until);
+    plan.waiting = LookAhead(index, {}, plan.until);
     return true;
   }
   const std::vector<Idea> ideas = IdeasOf(index);
   if (plan.ideas >= std::ssize(ideas)) return false;
   const Idea& idea = ideas[static_cast<std::size_t>(plan.ideas++)];
-  const std::int64_t gain = Foresee(index, idea, plan.until) - plan.waiting;
+  const std::int64_t gain = LookAhead(index, idea, plan.until) - plan.waiting;
   if (gain <= plan.gain) return true;
   plan.gain = gain;
   plan.card = player.hand[static_cast<std::size_t>(idea.slot)].id;
@@ -78,14 +78,14 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
-  std::vector<Point> places, targets;
+  std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
     const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kApart); };
     if (std::ranges::none_of(to, isNear)) to.push_back(point);
   };
   const auto addBefore = [&](Point point, std::int32_t distance) {
     const std::int32_t x = point.x - forward * distance;
-    add(places, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
+    add(positions, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
@@ -95,7 +95,7 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || entity.persistentId == 0 || !state_.AreEnemies(index, entity.player)) continue;
     add(targets, entity.place);
-    add(places, {player.battleLine - forward * kBehind, entity.place.z});
+    add(positions, {player.battleLine - forward * kBehind, entity.place.z});
   }
   for (const Entity& entity : state_.entities) {
     const bool isOwn = entity.IsAlive() && KindOf(entity).speed > 0 && state_.AreFriends(index, entity.player);
@@ -103,14 +103,14 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   }
 
   std::vector<Idea> ideas;
-  for (std::size_t at = 0; at < std::max(places.size(), targets.size()); ++at) {
+  for (std::size_t at = 0; at < std::max(positions.size(), targets.size()); ++at) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
       const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.value)];
       const bool isSecond = std::ranges::find(player.hand, card.value, [](const Card& each) {
                               return each.kind.value;
                             }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
-      const std::vector<Point>& where = kind.isPower ? targets : places;
+      const std::vector<Point>& where = kind.isPower ? targets : positions;
       if (isSecond || at >= where.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
       ideas.push_back({static_cast<int>(slot), map_.Clamp(where[at])});
     }
@@ -119,18 +119,18 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
 }
 
 // Returns the player's standing in that frame if this idea is played, and nobody plays another card.
-std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
+std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
   const std::uint64_t layout = map_.Layout();
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
-  Happenings happenings;
-  Turn turn(rules_, course_, map_, next, happenings);
+  StepEvents stepEvents;
+  Turn turn(rules_, course_, map_, next, stepEvents);
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
     turn.births_.clear();
-    happenings.events.clear();
-    happenings.destroyed.clear();
+    stepEvents.events.clear();
+    stepEvents.destroyed.clear();
     turn.Play({});
   }
   if (map_.Layout() != layout) MapBuildings();
@@ -145,11 +145,13 @@ std::int64_t Turn::Standing(int index) const {
     standing += state_.AreEnemies(index, player) ? -worth : state_.AreFriends(index, player) ? worth : 0;
   };
   for (const Entity& entity : state_.entities) {
-    if (!entity.IsAlive() || entity.mostHealth == 0 || entity.parent != 0) continue;
+    if (!entity.IsAlive() || entity.maxHealth == 0 || entity.parent != 0) continue;
     const Kind& kind = KindOf(entity);
     const bool counts = entity.persistentId != 0;
-    const std::int64_t whole = !counts ? kind.cost * 100 / kEnergyUnit / kind.squadSize : kind.isMain ? kMain : kTower;
-    count(entity.player, whole * entity.health / entity.mostHealth + (counts ? kStar : 0));
+    const std::int64_t fullWorth = !counts       ? kind.cost * 100 / kEnergyUnit / kind.squadSize
+                                   : kind.isMain ? kMain
+                                                 : kTower;
+    count(entity.player, fullWorth * entity.health / entity.maxHealth + (counts ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {
     count(player, state_.players[static_cast<std::size_t>(player)].energy * kSaved / kEnergyUnit);

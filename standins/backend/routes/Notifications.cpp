@@ -1,5 +1,5 @@
 // What the studio sends to players: messages of the day, notifications on their devices, and requests to rate the game.
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 
 #include <fmt/format.h>
 
@@ -48,7 +48,7 @@ void LaunchByNote(Call& call) {
 constexpr std::int64_t kThanks = 5;
 
 void AskForRating(Call& call) {
-  if (Json asked = TableAt(call.player, "ratings"); !asked.Has("rate-1")) asked.Set("rate-1", false);
+  if (Json requests = TableAt(call.player, "ratings"); !requests.Has("rate-1")) requests.Set("rate-1", false);
   const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
   call.Push("RateMyAppManager", "trigger",
             Json::Table({{"hash", "rate-1"},
@@ -62,11 +62,11 @@ void AskForRating(Call& call) {
 
 // Rewards the player once for each request to rate the game, as soon as they have answered it.
 void TakeRating(Call& call) {
-  Json asked = TableAt(call.player, "ratings");
+  Json requests = TableAt(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);
   const bool isAnswer = call.rest == "rate/complete" || call.rest == "nothappy";
-  if (!isAnswer || !asked.Has(hash) || asked[hash].Bool()) return;
-  asked.Set(hash, true);
+  if (!isAnswer || !requests.Has(hash) || requests[hash].Bool()) return;
+  requests.Set(hash, true);
   Give(call, {{"res", "hc", kThanks}});
   call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));
 }

@@ -12,8 +12,8 @@ namespace standins {
 
 // Returns each winner's share of the loot, which depends on what their army can carry. A player's base loses these
 // goods.
-std::vector<std::vector<RedeemerObject>> Plunder(Call& call, const WorldShared::EntityData& loser,
-                                                 const std::vector<World::Entity>& winners);
+std::vector<std::vector<RedeemerObject>> DivideLoot(Call& call, const WorldShared::EntityData& loser,
+                                                    const std::vector<World::Entity>& winners);
 // Ends the harvest of a defeated rally. Each of its armies loses these goods, and keeps the rest.
 void DriveOff(Call& call, WorldShared::EntityData leader, const std::vector<RedeemerObject>& loss);
 // Adds an outpost's rewards for the number of defenders beaten so far to the player's log, each of them only once.

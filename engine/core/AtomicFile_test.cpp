@@ -1,4 +1,4 @@
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 
 #include <gmock/gmock.h>
 
@@ -13,14 +13,14 @@ TEST(NewFileTest, LeavesTheOldFileUntilTheNewOneIsWhole) {
   const std::filesystem::path path = folder.Path() + "/deep/file";
   WriteFile(path, AsBytes("old"));
   {
-    NewFile half(path);
+    AtomicFile half(path);
     half.Write(AsBytes("ne"));
     half.Flush();
     EXPECT_EQ(AsText(ReadFile(path)), "old");
   }
   EXPECT_EQ(AsText(ReadFile(path)), "old");
   {
-    NewFile one(path), other(path);
+    AtomicFile one(path), other(path);
     one.Write(AsBytes("one"));
     other.Write(AsBytes("another"));
     one.Close();

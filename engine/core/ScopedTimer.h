@@ -10,24 +10,24 @@ namespace engine {
 enum class Job { Start, Scene, Bundle, Asset, Assets, Request, Routine, Work };
 
 // Called after each job, on the thread that did it. Usually null. Only set it before the game starts.
-inline void (*hearJob)(Job job, const std::string& name, double seconds) = nullptr;
+inline void (*onJobDone)(Job job, const std::string& name, double seconds) = nullptr;
 
 inline double SecondsNow() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 // Measures a job for as long as this exists. `name` is a function that returns the job's name. It is called only if
-// `hearJob` is set; otherwise, measuring costs a single check.
+// `onJobDone` is set; otherwise, measuring costs a single check.
 template <class Name>
-class Timed {
+class ScopedTimer {
  public:
-  Timed(Job job, Name name) : job_(job), name_(std::move(name)), start_(hearJob ? SecondsNow() : 0) {}
-  ~Timed() {
+  ScopedTimer(Job job, Name name) : job_(job), name_(std::move(name)), start_(onJobDone ? SecondsNow() : 0) {}
+  ~ScopedTimer() {
     if (start_ != 0) [[unlikely]]
-      hearJob(job_, name_(), SecondsNow() - start_);
+      onJobDone(job_, name_(), SecondsNow() - start_);
   }
-  Timed(const Timed&) = delete;
-  Timed& operator=(const Timed&) = delete;
+  ScopedTimer(const ScopedTimer&) = delete;
+  ScopedTimer& operator=(const ScopedTimer&) = delete;
 
  private:
   const Job job_;

@@ -1,4 +1,4 @@
-#include "standins/backend/routes/Plunder.h"
+#include "standins/backend/routes/SiegeLoot.h"
 
 #include <algorithm>
 
@@ -27,7 +27,7 @@ using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
+std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   LootUtils::Amounts room;
   for (const World::Entity& army : winners) {
@@ -36,11 +36,12 @@ std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vecto
   if (CombatUtils::IsNPCBase(loser)) {
     const LootTable none;
     const LootTable& loot = loser.lootData ? *loser.lootData : none;
-    const Goods* shared = loot.Find(engine::EnumName(winners.front()->faction));
-    const Goods* each = loot.Find(RallyUtils::kPerParticipantLootID);
-    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(shared ? *shared : Goods(), room, false);
+    const Goods* sharedLoot = loot.Find(engine::EnumName(winners.front()->faction));
+    const Goods* lootPerArmy = loot.Find(RallyUtils::kPerParticipantLootID);
+    std::vector<Goods> shares =
+        LootUtils::CalcStolenLootRedeemsForBase(sharedLoot ? *sharedLoot : Goods(), room, false);
     for (Goods& share : shares) {
-      if (each) share.insert(share.end(), each->begin(), each->end());
+      if (lootPerArmy) share.insert(share.end(), lootPerArmy->begin(), lootPerArmy->end());
     }
     return shares;
   }
@@ -50,12 +51,12 @@ std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vecto
     return shares;
   }
   if (!loser.harvestData) return {};
-  Goods gathered;
+  Goods gatheredGoods;
   HarvestUtils::SplitRedeemers(
       HarvestUtils::CalcLootRedeems(ground, loser),
-      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gathered);
-  for (RedeemerObject& line : gathered) line.quantity *= std::ssize(loser.groupData->participants);
-  return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
+      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gatheredGoods);
+  for (RedeemerObject& line : gatheredGoods) line.quantity *= std::ssize(loser.groupData->participants);
+  return LootUtils::CalcStolenLootRedeemsForHarvest(gatheredGoods, room);
 }
 
 void DriveOff(Call& call, EntityData leader, const Goods& loss) {
@@ -65,22 +66,23 @@ void DriveOff(Call& call, EntityData leader, const Goods& loss) {
   std::vector<World::Entity> armies = CompanionsOf(call, leader);
   armies.push_back(world.FindEntity(leader.eid));
   for (const World::Entity& army : armies) {
-    EntityData robbed = *army;
-    if (!robbed.lootData) continue;
-    for (auto& [faction, goods] : *robbed.lootData) LootUtils::Subtract(goods, loss);
-    world.Put(call, robbed);
+    EntityData robbedArmy = *army;
+    if (!robbedArmy.lootData) continue;
+    for (auto& [faction, goods] : *robbedArmy.lootData) LootUtils::Subtract(goods, loss);
+    world.Put(call, robbedArmy);
   }
 }
 
 void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
   const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
-  Json given = TableAt(call.world["outposts"], outpost.eid);  // the number of rewards that each player already has
+  Json rewardCounts =
+      TableAt(call.world["outposts"], outpost.eid);  // the number of rewards that each player already has
   const std::string player = KeyOf(uid);
-  for (auto i = static_cast<std::size_t>(given[player].Integer());
+  for (auto i = static_cast<std::size_t>(rewardCounts[player].Integer());
        i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
     const auto milestone = static_cast<std::int64_t>(i + 1);
-    given.Set(player, milestone);
+    rewardCounts.Set(player, milestone);
     const auto matches = [&](const Json& entry) {
       return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
     };

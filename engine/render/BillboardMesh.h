@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/render/Mesh.h"
@@ -8,7 +9,7 @@ namespace engine {
 
 // A mesh of squares and ribbons that always face the camera, for the shader "Particles". To change it, begin again and
 // add all of them.
-class FacingMesh {
+class BillboardMesh {
  public:
   void Begin();
   void AddSquare(const Vector3& center, float size, float turn, const Color& color);  // `turn` in degrees
@@ -23,7 +24,7 @@ class FacingMesh {
   std::vector<Vector3> positions_, directions_;
   std::vector<Vector2> offsets_, uv_;
   std::vector<Color> colors_;
-  std::vector<std::uint32_t> corners_;
+  std::vector<std::uint32_t> indices_;
   float reach_ = 0;  // maximum distance between a corner and its center, by which the bounds grow
   Held<Mesh> mesh_;
 };

@@ -1,4 +1,4 @@
-#include "standins/backend/routes/OldWorlds.h"
+#include "standins/backend/routes/Migration.h"
 
 #include <fmt/format.h>
 
@@ -17,7 +17,7 @@ using engine::Json;
 // Players once began with placeholders for events and daily bonuses, which now hide the real ones, and with stamina
 // that does not grow.
 void RepairAccounts(Call& call) {
-  const Json usual = call.players.ReadTown("town", 0)["account"]["res"];
+  const Json newBalances = call.players.ReadTown("town", 0)["account"]["res"];
   for (const Json& player : call.players.All()) {
     Json account = player["account"];
     if (!account.IsTable()) continue;
@@ -25,17 +25,17 @@ void RepairAccounts(Call& call) {
     Json balances = account["res"];
     for (const char* stamina : {"pve", "rally"}) {
       const bool isConstant = balances.Has(stamina) && !balances[stamina].Has("growthInterval");
-      if (isConstant) balances.Set(stamina, usual[stamina].DeepCopy());
+      if (isConstant) balances.Set(stamina, newBalances[stamina].DeepCopy());
     }
   }
 }
 
 // Players once had no entry for the tokens for the islands, from which the game reads how many an alliance can hold.
 void AddTokenLimits(Call& call) {
-  const Json usual = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
+  const Json newBalance = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
   for (const Json& player : call.players.All()) {
     Json balances = player["account"]["res"];
-    if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, usual.DeepCopy());
+    if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, newBalance.DeepCopy());
   }
 }
 
@@ -52,17 +52,18 @@ void ForgetLostPlans(Call& call) {
       {"patrol-sets-out", "patrols.", "data.eid"},     {"army-arrives", "patrols.", "data.eid"},
       {"mates-go-on", "island-mates.", "data.id"},     {"raider-sets-out", "raids.", "uid"}};
   bool isTalkPlanned = false;
-  std::set<std::string> planned;
+  std::set<std::string> plannedMarks;
   for (const std::string& name : call.world.Names("due-")) {
     const Json event = call.world[name];
     isTalkPlanned |= event["event"].Text() == "chat-talk";
     for (const auto& [kind, mark, subject] : kPlans) {
-      if (event["event"].Text() == kind) planned.insert(fmt::format("{}{}", mark, Hux::Dot::String(subject, event)));
+      if (event["event"].Text() == kind)
+        plannedMarks.insert(fmt::format("{}{}", mark, Hux::Dot::String(subject, event)));
     }
   }
   const auto forget = [&](Json marks, std::string_view start) {
     for (const auto& [name, value] : marks.DeepCopy().Members()) {
-      if (!planned.contains(fmt::format("{}{}", start, name))) marks.Remove(name);
+      if (!plannedMarks.contains(fmt::format("{}{}", start, name))) marks.Remove(name);
     }
   };
   for (const char* part : {"deeds", "patrols", "island-mates"}) forget(call.world[part], fmt::format("{}.", part));
@@ -70,22 +71,22 @@ void ForgetLostPlans(Call& call) {
   forget(talk["answers"], "answers.");
   if (!isTalkPlanned) talk.Remove("isPlanned");
   for (Json player : call.players.All()) {
-    const bool isLost = player["isRaidPlanned"].Bool() && !planned.contains(fmt::format("raids.{}", Uid(player)));
+    const bool isLost = player["isRaidPlanned"].Bool() && !plannedMarks.contains(fmt::format("raids.{}", Uid(player)));
     if (isLost) player.Set("isRaidPlanned", false);  // without this member, the next raid would count as the first
   }
 }
 
 }  // namespace
 
-void RepairOldWorld(Call& call) {
-  Json past = call.world["mended"];
-  if (!past["world"].Bool()) {
-    past.Set("world", true);
+void MigrateWorld(Call& call) {
+  Json doneRepairs = call.world["mended"];
+  if (!doneRepairs["world"].Bool()) {
+    doneRepairs.Set("world", true);
     RepairAccounts(call);
     ForgetLostPlans(call);
   }
-  if (!past["tokens"].Bool()) {
-    past.Set("tokens", true);
+  if (!doneRepairs["tokens"].Bool()) {
+    doneRepairs.Set("tokens", true);
     AddTokenLimits(call);
   }
 }
