@@ -32,11 +32,11 @@ namespace {
 using Kind = input::Event::Kind;
 
 // The arguments of a script line: its numbers, and the text after them.
-struct Line {
-  std::array<float, 5> number{};
+struct Arguments {
+  std::array<float, 5> numbers{};
   std::string text;
-  int Whole(std::size_t index) const { return static_cast<int>(number[index]); }
-  Vector2 Point(std::size_t index) const { return {number[index], number[index + 1]}; }
+  int Integer(std::size_t index) const { return static_cast<int>(numbers[index]); }
+  Vector2 Point(std::size_t index) const { return {numbers[index], numbers[index + 1]}; }
 };
 
 // Thrown when a step fails; ends the script.
@@ -63,63 +63,68 @@ class ScriptPlayer : public Driver {
   void PutDown(Vector2 at) {
     Press(at);
     Frames(1);
-    finger_ = at;
+    fingerPosition_ = at;
   }
   void SlideTo(Vector2 to, int frames) {
-    Slide(*this, finger_, to, frames);
-    finger_ = to;
+    Slide(*this, fingerPosition_, to, frames);
+    fingerPosition_ = to;
   }
   void Lift() {
-    Release(finger_);
+    Release(fingerPosition_);
     Frames(1);
   }
 
+  // Pauses the game for that long, as if its window were minimized.
   void Leave(float seconds) {
     Window::NotifyPause(true);
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
-    while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kPace);
+    while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kFrameDuration);
     Window::NotifyPause(false);
   }
 
   void UntilLogged(const std::string& text) {
-    Await("the log said: " + text, [&](Clock::time_point next) { return IsLogged(text, next); });
+    Await("the log said: " + text, [&](Clock::time_point nextFrame) { return IsLogged(text, nextFrame); });
   }
   void UntilSeen(const std::string& text) {
-    Await("the screen said: " + text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
+    Await("the screen said: " + text,
+          [&](Clock::time_point nextFrame) { return Find(text, false, nextFrame).has_value(); });
   }
   void UntilGone(const std::string& text) {
-    Await(text + " had gone",
-          [&](Clock::time_point next) { return !Find(text, false, next) && !(findTarget && findTarget(text)); });
+    Await(text + " had gone", [&](Clock::time_point nextFrame) {
+      return !Find(text, false, nextFrame) && !(findTarget && findTarget(text));
+    });
   }
   void Touch(Vector2 at) {
     if (DriverHooks::beforeTouch) DriverHooks::beforeTouch(*this, at);
-    touched_ = at;
+    lastTouch_ = at;
     Tap(at);
   }
-  void TouchAgain() { Touch(touched_); }
+  void TouchAgain() { Touch(lastTouch_); }
   // Drags the target onto the player's half of the battlefield, near the middle of the screen.
   void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
   // Waits until a touch can reach the target, and returns its position. If an object of the scene is off screen or
   // covered by a widget, drags the view to bring it to the middle.
   Vector2 Reach(const std::string& name) {
-    std::optional<Vector2> last, place;
-    Await("a touch could reach " + name, [&](Clock::time_point next) {
-      std::this_thread::sleep_until(next);
+    std::optional<Vector2> lastPosition, position;
+    Await("a touch could reach " + name, [&](Clock::time_point nextFrame) {
+      std::this_thread::sleep_until(nextFrame);
       const auto target = findTarget ? findTarget(name) : std::nullopt;
-      last = std::exchange(place, target && target->isFree ? std::optional(target->at) : std::nullopt);
+      lastPosition = position;
+      position = target && target->isFree ? std::optional(target->at) : std::nullopt;
       if (target && !target->isFree && !target->isWidget) BringToCenter(target->at);
-      return place && last && glm::distance(*last, *place) < kStill;
+      return position && lastPosition && glm::distance(*lastPosition, *position) < kStill;
     });
-    return *place;
+    return *position;
   }
   // Waits until the text has stopped moving, then touches it.
   void Choose(const std::string& text) {
-    std::optional<Vector2> last, place;
-    Await("the screen said: " + text, [&](Clock::time_point next) {
-      last = std::exchange(place, Find(text, true, next));
-      return place && last == place;
+    std::optional<Vector2> lastPosition, position;
+    Await("the screen said: " + text, [&](Clock::time_point nextFrame) {
+      lastPosition = position;
+      position = Find(text, true, nextFrame);
+      return position && lastPosition == position;
     });
-    Touch(*place);
+    Touch(*position);
   }
 
  private:
@@ -133,28 +138,28 @@ class ScriptPlayer : public Driver {
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
   }
 
-  // Runs frames until `hasCome` returns true: at normal speed, because the awaited event takes real time. `hasCome` may
-  // block until `next`, when the next frame is due.
-  void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
+  // Runs frames until `condition` returns true: at normal speed, because what it waits for takes real time. `condition`
+  // may block until `nextFrame`, when the next frame is due. `event` completes the error message "timed out before".
+  void Await(const std::string& event, const std::function<bool(Clock::time_point nextFrame)>& condition) {
     const Clock::time_point end = Clock::now() + longestWait;
     // A slow machine gets more time, so that it can run as many frames as a fast one.
-    auto fewestFrames = longestWait.count() * 60;
-    for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
-      if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
-      if (--fewestFrames < 0 && Clock::now() > end) {
-        throw ScriptFault(fmt::format("timed out after {} seconds, before {}", longestWait.count(), what));
+    auto guaranteedFrames = longestWait.count() * 60;
+    for (Clock::time_point nextFrame = Clock::now(); !condition(nextFrame); nextFrame = Clock::now() + kFrameDuration) {
+      if (platform::IsQuitting()) throw ScriptFault("the game ended before " + event);
+      if (--guaranteedFrames < 0 && Clock::now() > end) {
+        throw ScriptFault(fmt::format("timed out after {} seconds, before {}", longestWait.count(), event));
       }
       Frames(1);
     }
   }
 
-  static std::optional<Vector2> Find(const std::string& text, bool isTouchable, Clock::time_point next) {
-    std::this_thread::sleep_until(next);
+  static std::optional<Vector2> Find(const std::string& text, bool isTouchable, Clock::time_point nextFrame) {
+    std::this_thread::sleep_until(nextFrame);
     const auto inTools = DevGui::FindText(text, isTouchable);
     return inTools || !findText ? inTools : findText(text, isTouchable);
   }
 
-  static constexpr std::chrono::milliseconds kPace{16};
+  static constexpr std::chrono::milliseconds kFrameDuration{16};
 
   // Whether a recorded line contains the text. Waits for more lines until `end`, and drops those up to the match.
   bool IsLogged(const std::string& text, Clock::time_point end) {
@@ -166,7 +171,7 @@ class ScriptPlayer : public Driver {
     });
   }
 
-  Vector2 finger_{0}, touched_{0};
+  Vector2 fingerPosition_{0}, lastTouch_{0};
 
   std::mutex mutex_;  // guards the lines
   std::condition_variable wake_;
@@ -185,92 +190,98 @@ struct Command {
   std::string_view numbers;  // names of the numbers, separated by spaces
   std::string_view text;     // name of the text after the numbers; empty: none allowed
   std::string_view help;
-  void (*play)(ScriptPlayer& player, const Line& line);
+  void (*play)(ScriptPlayer& player, const Arguments& args);
 };
 
 void Try(ScriptPlayer& player, const std::string& action);
 bool PlayFile(ScriptPlayer& player, const std::string& scriptFile);
 
 constexpr Command kCommands[] = {
-    {"frames", "COUNT", "", "wait for that many frames", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
-    {"tap", "X Y", "", "tap a point", [](ScriptPlayer& p, const Line& l) { p.Touch(l.Point(0)); }},
+    {"frames", "COUNT", "", "wait for that many frames",
+     [](ScriptPlayer& p, const Arguments& args) { p.Frames(args.Integer(0)); }},
+    {"tap", "X Y", "", "tap a point", [](ScriptPlayer& p, const Arguments& args) { p.Touch(args.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "drag from one point to another",
-     [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Drag(args.Point(0), args.Point(2), args.Integer(4)); }},
     {"press", "X Y", "", "put a finger down and keep it there",
-     [](ScriptPlayer& p, const Line& l) { p.PutDown(l.Point(0)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.PutDown(args.Point(0)); }},
     {"slide", "X Y FRAMES", "", "move that finger",
-     [](ScriptPlayer& p, const Line& l) { p.SlideTo(l.Point(0), l.Whole(2)); }},
-    {"lift", "", "", "lift that finger", [](ScriptPlayer& p, const Line&) { p.Lift(); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.SlideTo(args.Point(0), args.Integer(2)); }},
+    {"lift", "", "", "lift that finger", [](ScriptPlayer& p, const Arguments&) { p.Lift(); }},
     {"pinch", "X Y FROM TO FRAMES", "", "change the distance between two fingers around a point",
-     [](ScriptPlayer& p, const Line& l) { p.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
+     [](ScriptPlayer& p, const Arguments& args) {
+       p.Pinch(args.Point(0), args.numbers[2], args.numbers[3], args.Integer(4));
+     }},
     {"wheel", "NOTCHES X Y", "", "turn the mouse wheel",
-     [](ScriptPlayer& p, const Line& l) { p.Wheel(l.number[0], l.Point(1)); }},
-    {"hover", "X Y", "", "move the mouse to that point", [](ScriptPlayer& p, const Line& l) { p.Hover(l.Point(0)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Wheel(args.numbers[0], args.Point(1)); }},
+    {"hover", "X Y", "", "move the mouse to that point",
+     [](ScriptPlayer& p, const Arguments& args) { p.Hover(args.Point(0)); }},
     {"key", "", "NAME", "press a key: A, 7, F1, Up, Return, Escape, LeftShift",
-     [](ScriptPlayer& p, const Line& l) { p.Tap(FindKey(l.text)); }},
-    {"type", "", "TEXT", "type text", [](ScriptPlayer& p, const Line& l) { p.Type(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Tap(FindKey(args.text)); }},
+    {"type", "", "TEXT", "type text", [](ScriptPlayer& p, const Arguments& args) { p.Type(args.text); }},
     {"until", "", "TEXT", "wait until the log contains the text; fail after two minutes",
-     [](ScriptPlayer& p, const Line& l) { p.UntilLogged(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.UntilLogged(args.text); }},
     {"see", "", "TEXT", "wait until a label on the screen has exactly that text; fail after two minutes",
-     [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.UntilSeen(args.text); }},
     {"gone", "", "TEXT", "wait until no label has that text, and nothing on the screen has that name",
-     [](ScriptPlayer& p, const Line& l) { p.UntilGone(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.UntilGone(args.text); }},
     {"choose", "", "TEXT", "wait for a label that can be tapped, and tap it",
-     [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Choose(args.text); }},
     {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and tap its center",
-     [](ScriptPlayer& p, const Line& l) { p.Touch(p.Reach(l.text)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Touch(p.Reach(args.text)); }},
     {"again", "FRAMES", "", "tap the same point again after that many frames, whatever is there by then",
-     [](ScriptPlayer& p, const Line& l) {
-       p.Frames(l.Whole(0));
+     [](ScriptPlayer& p, const Arguments& args) {
+       p.Frames(args.Integer(0));
        p.TouchAgain();
      }},
     {"carry", "", "NAME", "like touch, but drag it onto the player's half of a battlefield",
-     [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Carry(args.text); }},
     {"rest", "", "NAME", "like touch, but only wait until it has stopped moving",
-     [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Reach(args.text); }},
     {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
-     [](ScriptPlayer&, const Line& l) {
-       const DevMenu::Open open = FindByKey(DevMenu::All(), l.text);
+     [](ScriptPlayer&, const Arguments& args) {
+       const DevMenu::Open open = FindByKey(DevMenu::All(), args.text);
        if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
-       if (!open) throw ScriptFault("unknown tool " + l.text);
+       if (!open) throw ScriptFault("unknown tool " + args.text);
        open();
      }},
     {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
-     [](ScriptPlayer&, const Line& l) {
-       if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("unknown cheat: " + l.text);
+     [](ScriptPlayer&, const Arguments& args) {
+       if (!Driver::cheat || !Driver::cheat(args.text)) throw ScriptFault("unknown cheat: " + args.text);
      }},
     {"within", "SECONDS", "", "let later actions fail after that time instead of two minutes",
-     [](ScriptPlayer& p, const Line& l) { p.longestWait = std::chrono::seconds(std::max(1, l.Whole(0))); }},
+     [](ScriptPlayer& p, const Arguments& args) {
+       p.longestWait = std::chrono::seconds(std::max(1, args.Integer(0)));
+     }},
     {"try", "", "ACTION", "run an action, and continue if it fails",
-     [](ScriptPlayer& p, const Line& l) { Try(p, l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { Try(p, args.text); }},
     {"play", "TIMES", "FILE", "run another script that many times",
-     [](ScriptPlayer& p, const Line& l) {
-       for (int i = 1; i <= l.Whole(0); ++i) {
-         if (!PlayFile(p, l.text)) throw ScriptFault(fmt::format("{} failed in round {}", l.text, i));
+     [](ScriptPlayer& p, const Arguments& args) {
+       for (int i = 1; i <= args.Integer(0); ++i) {
+         if (!PlayFile(p, args.text)) throw ScriptFault(fmt::format("{} failed in round {}", args.text, i));
        }
      }},
     {"names", "", "", "log everything that touch can reach now; any part of a path works as a name",
-     [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
+     [](ScriptPlayer&, const Arguments&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for that long, as if its window were minimized",
-     [](ScriptPlayer& p, const Line& l) { p.Leave(l.number[0]); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Leave(args.numbers[0]); }},
     {"run", "", "COMMAND", "run a shell command, and fail if it fails",
-     [](ScriptPlayer&, const Line& l) {
-       if (std::system(l.text.c_str()) != 0) throw ScriptFault("the command failed: " + l.text);
+     [](ScriptPlayer&, const Arguments& args) {
+       if (std::system(args.text.c_str()) != 0) throw ScriptFault("the command failed: " + args.text);
      }},
     {"size", "WIDTH HEIGHT", "", "change the size of the picture",
-     [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Resize(args.Integer(0), args.Integer(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
-     [](ScriptPlayer& p, const Line& l) {
-       if (!p.Picture(l.text)) throw ScriptFault("the picture could not be saved");
+     [](ScriptPlayer& p, const Arguments& args) {
+       if (!p.Picture(args.text)) throw ScriptFault("the picture could not be saved");
      }},
     {"counts", "", "FILE", "save the cost of the next frame: draw calls, triangles, pixels",
-     [](ScriptPlayer& p, const Line& l) { p.Counts(l.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Counts(args.text); }},
 };
 
 struct Step {
-  int number;  // line number in the script
+  int lineNumber;
   const Command* command = nullptr;
-  Line line = {};
+  Arguments arguments = {};
 };
 
 // Removes the first word from `text` and returns it.
@@ -288,12 +299,12 @@ std::string ReadStep(std::string_view text, Step& step) {
   if (!command) return fmt::format("unknown action {}", name);
   step.command = command;
 
-  std::string_view numbers = command->numbers;
-  for (float& number : step.line.number) {
-    const std::string_view meant = NextWord(numbers);
-    if (meant.empty()) break;
+  std::string_view numberNames = command->numbers;
+  for (float& number : step.arguments.numbers) {
+    const std::string_view numberName = NextWord(numberNames);
+    if (numberName.empty()) break;
     const auto value = TextToNumber(NextWord(text));
-    if (!value || std::abs(*value) > 1e6) return fmt::format("{} needs a number for {}", name, meant);
+    if (!value || std::abs(*value) > 1e6) return fmt::format("{} needs a number for {}", name, numberName);
     number = static_cast<float>(*value);
   }
   if (text.empty() != command->text.empty()) {
@@ -301,14 +312,14 @@ std::string ReadStep(std::string_view text, Step& step) {
                         : fmt::format("{} takes no such argument: {}", name, text);
   }
   if (name == "key" && FindKey(text) == Key::None) return fmt::format("unknown key {}", text);
-  step.line.text = text;
+  step.arguments.text = text;
   return {};
 }
 
 // Plays the step. Returns an error message, or an empty string.
-std::string FaultOf(ScriptPlayer& player, const Step& step) {
+std::string PlayStep(ScriptPlayer& player, const Step& step) {
   try {
-    step.command->play(player, step.line);
+    step.command->play(player, step.arguments);
     return {};
   } catch (const std::exception& fault) {  // a ScriptFault, or what a hook throws
     return fault.what();
@@ -318,12 +329,13 @@ std::string FaultOf(ScriptPlayer& player, const Step& step) {
 void Try(ScriptPlayer& player, const std::string& action) {
   Step step{0};
   if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
-  if (const std::string fault = FaultOf(player, step); !fault.empty()) log::Info("The step has failed: {}", fault);
+  if (const std::string fault = PlayStep(player, step); !fault.empty()) log::Info("The step has failed: {}", fault);
 }
 
-bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
-  const std::string fault = FaultOf(player, step);
-  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.number, fault);
+// Plays the step. Logs an error message and returns false if it fails.
+bool PlayAndLog(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
+  const std::string fault = PlayStep(player, step);
+  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.lineNumber, fault);
   return fault.empty();
 }
 
@@ -334,7 +346,7 @@ bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
     return false;
   }
   std::vector<Step> steps;
-  bool isGood = true;
+  bool isValid = true;
   int number = 0;
   for (std::string text; std::getline(script, text);) {
     ++number;
@@ -342,9 +354,9 @@ bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
     if (line.empty() || line.starts_with('#')) continue;
     const std::string fault = ReadStep(line, steps.emplace_back(Step{number}));
     if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
-    isGood = isGood && fault.empty();
+    isValid = isValid && fault.empty();
   }
-  return isGood && std::ranges::all_of(steps, [&](const Step& step) { return PlayStep(player, step, scriptFile); });
+  return isValid && std::ranges::all_of(steps, [&](const Step& step) { return PlayAndLog(player, step, scriptFile); });
 }
 
 }  // namespace
@@ -434,7 +446,7 @@ static bool PlayTyped(ScriptPlayer& player) {
     Step step{++number};
     const std::string fault = ReadStep(text, step);
     if (!fault.empty()) log::Error("{}", fault);
-    if (fault.empty() && PlayStep(player, step, "line")) log::Info("played {}", text);
+    if (fault.empty() && PlayAndLog(player, step, "line")) log::Info("played {}", text);
   }
   return true;
 }
@@ -443,7 +455,7 @@ std::function<std::string(std::string_view line)> Driver::Steps() const {
   return [player = std::make_shared<ScriptPlayer>(*this)](std::string_view text) {
     Step step{0};
     const std::string fault = ReadStep(text, step);
-    return fault.empty() ? FaultOf(*player, step) : fault;
+    return fault.empty() ? PlayStep(*player, step) : fault;
   };
 }
 

@@ -30,10 +30,10 @@ std::string MapLetters(std::string_view text, Map map) {
 }
 
 // Writes 0.<digits> times ten to the power of `point`.
-char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits) {
+char* WriteDigits(char* out, std::string_view digits, int point, int maxDigits) {
   const auto put = [&](std::string_view text) { out += text.copy(out, text.size()); };
   const int exponent = point - 1;
-  if (exponent < -4 || exponent >= mostDigits) {
+  if (exponent < -4 || exponent >= maxDigits) {
     put(digits.substr(0, 1));
     if (digits.size() > 1) put(".");
     put(digits.substr(1));

@@ -17,7 +17,7 @@ struct Bindings {
   unsigned vertexArray = 0;
   unsigned framebuffer = 0;
   unsigned unit = 0;
-  bool showsBacks = false;
+  bool isMirrored = false;
   std::array<unsigned, kUnits> textures{};
 };
 
@@ -87,8 +87,8 @@ unsigned Handle::Name() const { return device_ == device ? name_ : 0; }
 void UseProgram(unsigned program) {
   if (SetIfChanged(bindings.program, program)) glUseProgram(program);
 }
-void ShowBacks(bool on) {
-  if (SetIfChanged(bindings.showsBacks, on)) glFrontFace(on ? GL_CCW : GL_CW);
+void SetMirrored(bool isMirrored) {
+  if (SetIfChanged(bindings.isMirrored, isMirrored)) glFrontFace(isMirrored ? GL_CCW : GL_CW);
 }
 void BindVertexArray(unsigned vertexArray) {
   if (SetIfChanged(bindings.vertexArray, vertexArray)) glBindVertexArray(vertexArray);

@@ -37,7 +37,7 @@ void EndDevice();
 bool HasDevice();
 
 void UseProgram(unsigned program);
-void ShowBacks(bool on);  // for mirrored transforms, which swap front and back faces
+void SetMirrored(bool isMirrored);  // for mirrored transforms, which swap front and back faces
 void BindVertexArray(unsigned vertexArray);
 void BindFramebuffer(unsigned framebuffer);  // to draw into and to read from
 unsigned BoundFramebuffer();

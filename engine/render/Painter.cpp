@@ -12,13 +12,14 @@ bool IsMirrored(const Matrix& transform) { return glm::determinant(glm::mat3(tra
 
 namespace {
 
-std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader has no such keyword
-  static const Keywords words = [] {
+// Returns the bit of the keyword INSTANCED; 0 if the shader does not have it.
+std::uint64_t InstancedBit(const Shader& shader) {
+  static const Keywords instanced = [] {
     Keywords keywords;
     keywords.Set("INSTANCED", true);
     return keywords;
   }();
-  return shader.Choice(words);
+  return shader.Choice(instanced);
 }
 
 const PropertyBlock& NoShadows() {
@@ -32,17 +33,17 @@ const PropertyBlock& NoShadows() {
 
 // Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
 void BindTransforms(std::span<const Matrix> transforms) {
-  constexpr GLuint kFirst = 5;
+  constexpr GLuint kFirstLocation = 5;
   static NeverDestroyed<gl::Handle> buffer(gl::Handle::Kind::Buffer);
   if (!*buffer) buffer->Make();
   glBindBuffer(GL_ARRAY_BUFFER, buffer->Name());
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(transforms.size_bytes()), transforms.data(), GL_STREAM_DRAW);
   counted.bytes += static_cast<std::int64_t>(transforms.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {
-    glVertexAttribPointer(kFirst + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
+    glVertexAttribPointer(kFirstLocation + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
                           reinterpret_cast<void*>(column * sizeof(Vector4)));
-    glVertexAttribDivisor(kFirst + column, 1);
-    glEnableVertexAttribArray(kFirst + column);
+    glVertexAttribDivisor(kFirstLocation + column, 1);
+    glEnableVertexAttribArray(kFirstLocation + column);
   }
 }
 
@@ -57,16 +58,16 @@ void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matr
 void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
                          const PropertyBlock* block) {
   const Shader* shader = material.GetShader();
-  const std::uint64_t word = shader && transforms.size() > 1 ? InstancedWord(*shader) : 0;
-  if (word == 0) {
+  const std::uint64_t instancedBit = shader && transforms.size() > 1 ? InstancedBit(*shader) : 0;
+  if (instancedBit == 0) {
     for (const Matrix& transform : transforms) Draw(mesh, submesh, material, transform, block);
     return;
   }
   if (!mesh.Bind()) return;
   BindTransforms(transforms);
-  gl::ShowBacks(IsMirrored(transforms.front()));
+  gl::SetMirrored(IsMirrored(transforms.front()));
   for (int pass = 0; pass < shader->PassCount(); ++pass) {
-    if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(transforms.size()));
+    if (Prepare(material, pass, block, instancedBit)) mesh.DrawBound(submesh, static_cast<int>(transforms.size()));
   }
   material_ = nullptr;  // the current program only draws instances
 }
@@ -74,22 +75,22 @@ void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std:
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,
                        const PropertyBlock* block) {
   const bool isReady =
-      program_ && material_ == &material && block_ == block && pass_ == pass && receivedShadows_ == receivesShadows;
+      program_ && material_ == &material && block_ == block && pass_ == pass && preparedForShadows_ == receivesShadows;
   if ((!isReady && !Prepare(material, pass, block)) || !mesh.Bind()) return;
-  program_->SetPlace(transform);
-  gl::ShowBacks(IsMirrored(transform));
+  program_->SetTransform(transform);
+  gl::SetMirrored(IsMirrored(transform));
   mesh.DrawBound(submesh);
 }
 
-bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t words) {
+bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t keywordBits) {
   Shader* shader = material.GetShader();
-  program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice() | words) : nullptr;
+  program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice() | keywordBits) : nullptr;
   if (!program_) return false;
   ++counted.materials;
   material_ = &material;
   block_ = block;
   pass_ = pass;
-  receivedShadows_ = receivesShadows;
+  preparedForShadows_ = receivesShadows;
   program_->Use({receivesShadows ? nullptr : &NoShadows(), block, &material.Properties(), &shader->Defaults(),
                  &ViewValues(), &Globals()});
   PassState::Apply(shader->State(pass).For([&](Property property) {

@@ -26,14 +26,14 @@ class Painter {
                 const PropertyBlock* block = nullptr);
 
  private:
-  // `words` are bits of shader keywords to enable in addition to those of the material.
-  bool Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t words = 0);
+  // `keywordBits` are the bits of shader keywords to enable in addition to those of the material.
+  bool Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t keywordBits = 0);
 
   // What the device is currently prepared to draw.
   const Material* material_ = nullptr;
   const PropertyBlock* block_ = nullptr;
   int pass_ = 0;
-  bool receivedShadows_ = true;
+  bool preparedForShadows_ = true;
   ShaderProgram* program_ = nullptr;
 };
 

@@ -111,7 +111,7 @@ void ShaderProgram::Set(const Input& input, std::initializer_list<const Property
   }
 }
 
-void ShaderProgram::SetPlace(const Matrix& objectToWorld) const {
+void ShaderProgram::SetTransform(const Matrix& objectToWorld) const {
   if (objectToWorld_ >= 0) glUniformMatrix4fv(objectToWorld_, 1, GL_FALSE, &objectToWorld[0].x);
 }
 

@@ -18,7 +18,7 @@ class ShaderProgram {
 
   // Activates the program, and sets each input from the first block that has a value for it.
   void Use(std::initializer_list<const PropertyBlock*> blocks);
-  void SetPlace(const Matrix& objectToWorld) const;
+  void SetTransform(const Matrix& objectToWorld) const;
 
  private:
   struct Input {

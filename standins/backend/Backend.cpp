@@ -185,7 +185,7 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
     const GameData::Use rules(*files.rules);
     step();
     if (call.error.IsNull()) {
-      hasChanged = state_.Commit(call.noteName_, call.note_);
+      hasChanged = state_.Commit(call.savedReplyName_, call.savedReply_);
       schedule_.Commit();
     } else {
       Rollback(call);
@@ -200,7 +200,7 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
   for (const Call::Message& message : call.messages_) {
     for (auto& [uid, socket] : sockets_) {
       if (message.uid != uid && message.uid != Call::kEverybody) continue;
-      if (message.isOfWorld && !socket.isRegistered) {
+      if (message.isAboutWorld && !socket.isRegistered) {
         socket.early.push_back(message);
       } else {
         socket.outbox->Post(message.header, message.text);
@@ -215,7 +215,7 @@ void Backend::Rollback(Call& call) {
   state_.Rollback();
   schedule_.Rollback();
   addedMS_ = state_["clock"]["added"].Integer();
-  for (Call::ServiceEntry* service : call.used_) service->isLoaded = false;
+  for (Call::ServiceEntry* service : call.usedServices_) service->isLoaded = false;
   call.messages_.clear();
   call.afterwards_.clear();
   call.replyPushes_ = Json::List();
@@ -360,8 +360,8 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // Session tokens must not be saved. Requests whose reply contains one, such as a login, may run twice.
     if (id.empty() || !isForPlayers || ContainsText(reply, call.token)) return;
-    call.noteName_ = AnsweredTo(*call.replyTo_);
-    call.note_ = Json::Table({{"id", id}, {"reply", reply}});
+    call.savedReplyName_ = AnsweredTo(*call.replyTo_);
+    call.savedReply_ = Json::Table({{"id", id}, {"reply", reply}});
   });
   if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
     answered_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change

@@ -74,7 +74,7 @@ std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
 }
 
 Service& Call::Use(ServiceEntry& entry) {
-  used_.push_back(&entry);
+  usedServices_.push_back(&entry);
   if (!entry.isLoaded) entry.service->Load(*this);
   entry.isLoaded = true;
   return *entry.service;

@@ -89,6 +89,7 @@ class Call {
   bool IsLate() const;
   void Cancel(std::int64_t number) { schedule_.Remove(number); }
 
+  // Returns the one instance of a Service.
   template <class T>
   T& Get() {
     ServiceEntry& entry = services_[typeid(T)];
@@ -106,7 +107,7 @@ class Call {
   struct Message {
     std::int64_t uid;
     std::string header, text;
-    bool isOfWorld = false;
+    bool isAboutWorld = false;  // waits until the client has registered for the world
   };
   Call(Backend& backend, std::int64_t nowMS);
   Service& Use(ServiceEntry& entry);
@@ -115,14 +116,15 @@ class Call {
   const std::int64_t nowMS_;
   Schedule& schedule_;
   Services& services_;
-  std::vector<ServiceEntry*> used_;
+  std::vector<ServiceEntry*> usedServices_;
   engine::Json refusal_;                 // the result in case of an error, as the handler may still change `result`
   std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0 during a sign-in
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to send on the push sockets
   std::vector<std::function<void()>> afterwards_;
-  std::string noteName_;  // a part of the state that is saved only if anything else has changed
-  engine::Json note_;
+  // The reply, saved in case the client asks again. It is a part of the state, but only saved along with other changes.
+  std::string savedReplyName_;
+  engine::Json savedReply_;
 };
 
 }  // namespace standins

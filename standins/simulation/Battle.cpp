@@ -281,9 +281,9 @@ void Battle::SetRandomSeed(std::uint32_t seed) {
 
 void Battle::SetConfig(std::uint32_t combatStateConfig) {
   if (!impl_->rules) return;
-  const auto* course = engine::FindByKey(impl_->rules->courses, combatStateConfig);
-  if (!course) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
-  impl_->course = *course;
+  const auto* settings = engine::FindByKey(impl_->rules->battleSettings, combatStateConfig);
+  if (!settings) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
+  impl_->settings = *settings;
 }
 
 void Battle::SetMapName(std::string_view name) {
@@ -301,7 +301,7 @@ void Battle::AddPlayer(std::int32_t type, std::int32_t side) {
   player.type = type;
   player.isPerson = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
   player.side = side;
-  player.energy = self.rules->firstEnergy;
+  player.energy = self.rules->initialEnergy;
 }
 
 void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool isShuffled) {

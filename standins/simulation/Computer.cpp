@@ -13,10 +13,10 @@ using namespace SimBridge;
 // faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
-  const std::int64_t usualGain = course_.energy[kCP_Combat1];  // of energy, per second
-  const std::int64_t currentGain = course_.energy[state_.phase];
-  const bool isHasty = player.isPerson && course_.lookahead == 0;
-  std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
+  const std::int64_t usualGain = settings_.energy[kCP_Combat1];  // of energy, per second
+  const std::int64_t currentGain = settings_.energy[state_.phase];
+  const bool isHasty = player.isPerson && settings_.lookahead == 0;
+  std::int64_t frames = isHasty ? std::min(settings_.thinkFrames, kSlowestStandIn) : settings_.thinkFrames;
   if (currentGain > usualGain) frames = std::max<std::int64_t>(frames * usualGain / currentGain, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
@@ -28,7 +28,7 @@ void Turn::PlayComputers() {
     const int index = (state_.frame + i) % count;  // another player goes first in each frame
     Player& player = state_.players[static_cast<std::size_t>(index)];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
-    if (course_.lookahead > 0) {
+    if (settings_.lookahead > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
       if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so the computer starts with a pause
@@ -42,7 +42,7 @@ void Turn::PlayAnyCard(int index) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
-  const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;
+  const bool isRich = player.energy * 10 >= rules_.maxEnergy * kNearlyFull;
   const bool goesOn = state_.Random(8) == 0;  // sometimes attacks anyway, to be less predictable
   if (!threat && !isRich && !goesOn) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);

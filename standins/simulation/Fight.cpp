@@ -34,9 +34,9 @@ void Turn::Act(Entity& entity) {
   }
   if (entity.deployLeft > 0 && --entity.deployLeft > 0) return;
   if (entity.Is(kEF_Deploying)) Land(entity);
-  if (kind.flight > 0 && !Fly(entity)) return;
+  if (kind.flightSpeed > 0 && !Fly(entity)) return;
   if (kind.isPower) return StrikeAround(entity);
-  if (kind.flight > 0) {
+  if (kind.flightSpeed > 0) {
     hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.place, entity.damage});
     return entity.Set(kEF_Kill, true);
   }
@@ -63,7 +63,7 @@ bool Turn::IsNoticed(const Entity& entity) const {
   return std::ranges::any_of(state_.entities, [&](const Entity& other) {
     const Kind& kind = KindOf(other);
     return DistanceSquared(entity.place, other.place) <= SquareOf(kSeenFrom) && other.IsAlive() && kind.range > 0 &&
-           !kind.isPower && kind.flight == 0 && state_.AreEnemies(entity.player, other.player);
+           !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
   });
 }
 
@@ -71,8 +71,8 @@ void Turn::Land(Entity& entity) {
   const Kind& kind = KindOf(entity);
   entity.Set(kEF_Deploying, false);
   ChooseCover(entity);
-  if (kind.brings < 0) return;
-  births_.push_back({.kind = kind.brings,
+  if (kind.companion < 0) return;
+  births_.push_back({.kind = kind.companion,
                      .player = entity.player,
                      .level = entity.level,
                      .place = entity.place,
@@ -221,9 +221,9 @@ void Turn::ApplyHits() {
     if (stepEvents_.events.size() < kMaxEvents) {
       AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
-    if (attacker.trace >= 0) {
+    if (attacker.hitMark >= 0) {
       const Entity* from = state_.Find(hit.attacker);
-      births_.push_back({attacker.trace, hit.player, from ? from->level : 1, hit.place});
+      births_.push_back({attacker.hitMark, hit.player, from ? from->level : 1, hit.place});
     }
     if (attacker.areaLength == 0) {
       if (Entity* target = state_.Find(hit.target)) Harm(*target, hit);
@@ -269,7 +269,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
   target.Set(kEF_UnderAttack, true);
   if (target.health > 0) return;
   Player& killer = state_.players[static_cast<std::size_t>(player)];
-  killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.mostEnergy);
+  killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.maxEnergy);
 }
 
 // ---- Lasting effects
@@ -347,11 +347,11 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
-  if (kind.flight == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
+  if (kind.flightSpeed == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
   entity.attackState = kEAS_None;
   entity.deathLeft = kind.deathDuration;
-  if (kind.leaves >= 0)
-    births_.push_back({kind.leaves, entity.player, entity.level, entity.place, 0, false, entity.id});
+  if (kind.remains >= 0)
+    births_.push_back({kind.remains, entity.player, entity.level, entity.place, 0, false, entity.id});
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 

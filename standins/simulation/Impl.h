@@ -51,7 +51,7 @@ struct Battle::Impl {
   // Only for the thread that steps:
   const bool isLocal;
   std::shared_ptr<const Rules> rules;
-  Course course;
+  BattleSettings settings;
   Map map;
   State state;
   StepEvents stepEvents;
@@ -72,7 +72,7 @@ struct Battle::Impl {
   mutable std::mutex viewMutex;
   View view;
 
-  Turn NewTurn() { return {*rules, course, map, state, stepEvents}; }
+  Turn NewTurn() { return {*rules, settings, map, state, stepEvents}; }
   Player* PlayerAt(int index);
   std::int64_t EnergyLeft(std::size_t player) const;  // minus the cost of cards that have not appeared yet
   void Begin();

@@ -47,7 +47,7 @@ std::int64_t Turn::SkippedPauseFrames(int index) const {
 // Looks less far ahead if there are many entities, as they take longer to simulate.
 std::int32_t Turn::FramesToLookAhead() const {
   constexpr std::size_t kMaxWork = 7000;  // frames times entities
-  return std::min(course_.lookahead, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
+  return std::min(settings_.lookahead, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
 // Simulates the next idea. Returns false if there is none left.
@@ -124,7 +124,7 @@ std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
   StepEvents stepEvents;
-  Turn turn(rules_, course_, map_, next, stepEvents);
+  Turn turn(rules_, settings_, map_, next, stepEvents);
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();

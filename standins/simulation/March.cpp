@@ -88,7 +88,7 @@ bool Turn::Fly(Entity& entity) const {
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
   const std::int64_t distance = Root(x * x + z * z);
-  const std::int64_t step = KindOf(entity).flight;
+  const std::int64_t step = KindOf(entity).flightSpeed;
   if (distance <= step) {
     entity.place = entity.waypoint;
     return true;

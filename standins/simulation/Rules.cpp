@@ -41,11 +41,11 @@ struct Tables {
 // Returns the files that together make up a table: a single one, those of a folder, or both.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
   std::vector<fs::path> files;
-  for (const char* set : {"", "rules", "world"}) {
+  for (const char* subfolder : {"", "rules", "world"}) {
     for (const char* ending : {".csv", ".json"}) {
-      if (const fs::path file = folder / set / (table + ending); fs::is_regular_file(file)) files.push_back(file);
+      if (const fs::path file = folder / subfolder / (table + ending); fs::is_regular_file(file)) files.push_back(file);
     }
-    if (const fs::path parts = folder / set / table; fs::is_directory(parts)) {
+    if (const fs::path parts = folder / subfolder / table; fs::is_directory(parts)) {
       std::ranges::copy(fs::directory_iterator(parts), std::back_inserter(files));
     }
     if (!files.empty()) break;
@@ -119,8 +119,8 @@ class RulesMaker {
  public:
   explicit RulesMaker(const fs::path& folder)
       : tables_(ReadTables(folder)),
-        settings_(engine::ReadRecordText<config::CombatConfigManager::ConfigData>(TextOf(SettingsFile(folder)),
-                                                                                  SettingsFile(folder).native())),
+        combatConfig_(engine::ReadRecordText<config::CombatConfigManager::ConfigData>(TextOf(SettingsFile(folder)),
+                                                                                      SettingsFile(folder).native())),
         layouts_(engine::ReadRecordText<Layouts>(TextOf(LayoutsFile(folder)), LayoutsFile(folder).native())) {
     rules_->folder = folder;
   }
@@ -134,19 +134,19 @@ class RulesMaker {
       rules.kinds.back().hash = hash;
     }
     for (const auto& [key, row] : tables_.ObjectFilterConfigs) rules.filters.emplace(key, row);
-    std::size_t at = 0;
-    for (const auto& [key, row] : tables_.EntityConfigs) FillKind(rules.kinds[at++], row);
+    std::size_t index = 0;
+    for (const auto& [key, row] : tables_.EntityConfigs) FillKind(rules.kinds[index++], row);
     for (const auto& [key, row] : tables_.CombatStateConfig) {
-      rules.courses.emplace(HashUtils::sGenHash(key), CourseOf(row));
+      rules.battleSettings.emplace(HashUtils::sGenHash(key), BattleSettingsOf(row));
     }
     for (const auto& [key, layout] : layouts_) AddPlaces(rules.layouts[key], layout, 0);
-    for (const auto& each : settings_.DamageModifierMap) {
+    for (const auto& each : combatConfig_.DamageModifierMap) {
       rules.modifiers.push_back({each.Attacker, each.Target, ToFixed(each.Modifier)});
     }
-    rules.levelMapping = settings_.LevelMapping;
-    rules.mostEnergy = EnergyOf(settings_.EnergyMaxLevel);
-    rules.firstEnergy = EnergyOf(settings_.EnergyInitialLevel);
-    rules.formationDistance = ToFixed(settings_.FormationDistance);
+    rules.levelMapping = combatConfig_.LevelMapping;
+    rules.maxEnergy = EnergyOf(combatConfig_.EnergyMaxLevel);
+    rules.initialEnergy = EnergyOf(combatConfig_.EnergyInitialLevel);
+    rules.formationDistance = ToFixed(combatConfig_.FormationDistance);
     MatchTargets();
     return rules_;
   }
@@ -157,6 +157,7 @@ class RulesMaker {
 
   static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
 
+  // Returns the row of what an entity leaves behind when it dies; null if it leaves nothing.
   const EntityConfig* LeftBehind(const EntityConfig& row) const {
     if (const EntityConfig* entity = tables_.EntityConfigs.Find(row.SpawnOnDeath)) return entity;
     const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnOnDeath);
@@ -185,7 +186,7 @@ class RulesMaker {
     kind.isGate = kind.Has("GateLevel");
     kind.isTower = kind.Has("PrimaryDefensive");
     kind.isTarget = row.MaxHealth > 0 && !kind.isPower && !kind.Has("NotTarget");
-    kind.scoresStar = kind.isBuilding && rules_->Passes(kind, settings_.DeathRewardsStarsObjectFilter);
+    kind.scoresStar = kind.isBuilding && rules_->Passes(kind, combatConfig_.DeathRewardsStarsObjectFilter);
     kind.sneaks = kind.Has("Sneaky");
     kind.glides = kind.Has("Glider");
     kind.aims = kind.Has("Aim");
@@ -198,7 +199,7 @@ class RulesMaker {
     const std::int32_t speed = ToFixed(static_cast<double>(row.Speed) / kFramesPerSecond);
     const bool flies = kind.isPower || kind.Has("Projectile");
     kind.speed = kind.isBuilding || flies ? 0 : speed;
-    kind.flight = flies ? speed : 0;
+    kind.flightSpeed = flies ? speed : 0;
     if (kind.speed > 0) kind.agility = ToFixed(0.1 / std::max(double{row.LogicRadius}, 0.1));
     kind.range = ToFixed(row.AttackRange);
     kind.minRange = ToFixed(row.MinAttackRange);
@@ -207,16 +208,16 @@ class RulesMaker {
     kind.deployDelay = ToFrames(row.DeployDelay);
     kind.deathDuration = std::max(ToFrames(row.DeathDuration), 1);
     kind.capacity = row.Capacity;
-    kind.covers = Words(row.CoverAttributes);
+    kind.coverAttributes = Words(row.CoverAttributes);
     kind.coverReach = ToFixed(row.ActionRadius);
     FillAttack(kind, row);
-    if (const SpawnConfig* company = tables_.SpawnConfigs.Find(row.SpawnOnBirth)) {
-      kind.brings = rules_->Find(std::string_view(company->GetSpawnEntity(0)));
+    if (const SpawnConfig* companions = tables_.SpawnConfigs.Find(row.SpawnOnBirth)) {
+      kind.companion = rules_->Find(std::string_view(companions->GetSpawnEntity(0)));
     }
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
     const EntityConfig* remains = LeftBehind(row);
     const bool bursts = remains && row.Damage != 0 && remains->HasAttribute("SpecialPower");
-    if (remains && (remains->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*remains);
+    if (remains && (remains->MaxHealth > 0 || bursts)) kind.remains = KindOf(*remains);
     if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
   }
 
@@ -232,14 +233,14 @@ class RulesMaker {
     kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : striker.ClipSize, 1, 100);
     const AttackConfig none;
     const AttackConfig* ownAttack = tables_.AttackConfigs.Find(row.AttackConfig);
-    const AttackConfig* last = tables_.AttackConfigs.Find(striker.AttackConfig);
+    const AttackConfig* strikerAttack = tables_.AttackConfigs.Find(striker.AttackConfig);
     const AttackConfig& attack = ownAttack ? *ownAttack : none;
-    const AttackConfig& area = attack.RadiusAoE == 0 && last ? *last : attack;
+    const AttackConfig& area = attack.RadiusAoE == 0 && strikerAttack ? *strikerAttack : attack;
     if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
     if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
     if (kind.isPower && kind.areaLength == 0) kind.areaLength = std::max(kind.range, 1);
     kind.missile = rules_->Find(std::string_view(attack.ProjectileEntityConfig));
-    if (row.Damage != 0) kind.trace = rules_->Find(std::string_view(attack.CreateEntityConfig));
+    if (row.Damage != 0) kind.hitMark = rules_->Find(std::string_view(attack.CreateEntityConfig));
     if (const auto* effect = tables_.PersistentEffectConfigs.Find(attack.PersistentEffectConfig)) {
       kind.effectKind = StatusEffectOf(*effect);
     }
@@ -250,18 +251,18 @@ class RulesMaker {
     kind.preCharge = ToFrames(attack.PreChargeAttack);
     kind.postCharge = ToFrames(attack.PostChargeAttack);
     kind.chargeFactor = ToFixed(attack.ChargeDamageMult);
-    const std::int32_t busy = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire;
-    kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
+    const std::int32_t attackFrames = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire;
+    kind.cooldown = std::max(ToFrames(row.FireRate) - attackFrames, 0);
   }
 
   static StatusEffectKind StatusEffectOf(const PersistentEffectConfig& row) {
     const auto factor = [](float modifier) { return modifier > 0 ? ToFixed(double{modifier}) : kOne; };
-    StatusEffectKind effectKind{ToFrames(row.Duration),
-                                ToFrames(row.Interval),
-                                std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
-                                0,
-                                factor(row.MoveSpeedModifier),
-                                factor(row.WeaponSpeedModifier)};
+    StatusEffectKind effectKind{.duration = ToFrames(row.Duration),
+                                .interval = ToFrames(row.Interval),
+                                .damage = std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
+                                .flags = 0,
+                                .speed = factor(row.MoveSpeedModifier),
+                                .weaponSpeed = factor(row.WeaponSpeedModifier)};
     for (const std::string& word : Words(row.Flags)) {
       const auto flag = engine::ParseEnum<SimBridge::eEntityFlags>("kEF_" + word);
       if (flag) effectKind.flags |= std::int32_t{1} << *flag;
@@ -272,8 +273,9 @@ class RulesMaker {
   void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
     const auto counts = Hux::StringUtil::Split(spawn.SpawnCounts, ',');
     const auto levels = Hux::StringUtil::Split(spawn.RelativeLevels, ',');
-    const auto number = [](const std::vector<std::string>& list, std::size_t at, int usual) {
-      return at < list.size() ? std::clamp(engine::TextToInteger(list[at]).value_or(usual), -100, 100) : usual;
+    const auto number = [](const std::vector<std::string>& list, std::size_t index, int fallback) {
+      if (index >= list.size()) return fallback;
+      return std::clamp(engine::TextToInteger(list[index]).value_or(fallback), -100, 100);
     };
     const auto names = Hux::StringUtil::Split(spawn.EntitySequence, ',');
     for (std::size_t i = 0; i < names.size(); ++i) {
@@ -288,24 +290,24 @@ class RulesMaker {
     }
   }
 
-  Course CourseOf(const CombatStateConfig& row) const {
+  BattleSettings BattleSettingsOf(const CombatStateConfig& row) const {
     using namespace SimBridge;
-    Course course;
-    const auto set = [&](eCombatPhase phase, std::int32_t seconds, float energy) {
-      course.frames[phase] = ToFrames(seconds);
-      course.energy[phase] = ToFixed(double{settings_.EnergyInitialRate} * double{energy});
+    BattleSettings settings;
+    const auto setPhase = [&](eCombatPhase phase, std::int32_t seconds, float energyFactor) {
+      settings.frames[phase] = ToFrames(seconds);
+      settings.energy[phase] = ToFixed(double{combatConfig_.EnergyInitialRate} * double{energyFactor});
     };
-    set(kCP_Preview, row.PreviewSeconds, row.PreviewEnergyMult);
-    set(kCP_Combat1, row.Combat1Seconds, row.Combat1EnergyMult);
-    set(kCP_Combat2, row.Combat2Seconds, row.Combat2EnergyMult);
-    set(kCP_Overtime, row.OvertimeSeconds, row.OvertimeEnergyMult);
-    course.healthPerLevel = row.UnitHealthPerLevel;
-    course.shieldPerLevel = row.UnitShieldHealthPerLevel;
-    course.damagePerLevel = row.UnitDamagePerLevel;
-    if (row.EnemyBaseHealthMult > 0) course.enemyBaseHealth = row.EnemyBaseHealthMult;
-    if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
-    course.lookahead = ToFrames(double{row.AIForesight});
-    return course;
+    setPhase(kCP_Preview, row.PreviewSeconds, row.PreviewEnergyMult);
+    setPhase(kCP_Combat1, row.Combat1Seconds, row.Combat1EnergyMult);
+    setPhase(kCP_Combat2, row.Combat2Seconds, row.Combat2EnergyMult);
+    setPhase(kCP_Overtime, row.OvertimeSeconds, row.OvertimeEnergyMult);
+    settings.healthPerLevel = row.UnitHealthPerLevel;
+    settings.shieldPerLevel = row.UnitShieldHealthPerLevel;
+    settings.damagePerLevel = row.UnitDamagePerLevel;
+    if (row.EnemyBaseHealthMult > 0) settings.enemyBaseHealth = row.EnemyBaseHealthMult;
+    if (row.AIEffectiveness > 0) settings.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
+    settings.lookahead = ToFrames(double{row.AIForesight});
+    return settings;
   }
 
   // A layout's own objects take precedence over those of the layout that it extends.
@@ -320,8 +322,8 @@ class RulesMaker {
         places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
       }
     }
-    const auto* next = layouts_.Find(layout.Extends);
-    if (next && depth < kMaxChain) AddPlaces(places, *next, depth + 1);
+    const auto* extended = layouts_.Find(layout.Extends);
+    if (extended && depth < kMaxChain) AddPlaces(places, *extended, depth + 1);
   }
 
   void MatchTargets() const {
@@ -337,7 +339,7 @@ class RulesMaker {
   }
 
   const Tables tables_;
-  const config::CombatConfigManager::ConfigData settings_;
+  const config::CombatConfigManager::ConfigData combatConfig_;
   const Layouts layouts_;
   const std::shared_ptr<Rules> rules_ = std::make_shared<Rules>();
 };
@@ -360,7 +362,8 @@ bool Rules::Passes(const Kind& kind, std::string_view filter) const {
 }
 
 bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
-  return cover.capacity > 0 && std::ranges::any_of(kind.covers, [&cover](const auto& word) { return cover.Has(word); });
+  return cover.capacity > 0 &&
+         std::ranges::any_of(kind.coverAttributes, [&cover](const auto& word) { return cover.Has(word); });
 }
 
 std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
@@ -369,11 +372,11 @@ std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
     std::shared_ptr<const Rules> rules;
   };
   static std::mutex mutex;
-  static std::map<fs::path, CachedRules> all;
+  static std::map<fs::path, CachedRules> rulesByFolder;
   try {
     std::lock_guard lock(mutex);
     const std::string stamp = StampOf(folder);
-    CachedRules& cached = all[folder];
+    CachedRules& cached = rulesByFolder[folder];
     if (!cached.rules || cached.stamp != stamp) cached = {stamp, RulesMaker(folder).Make()};
     return cached.rules;
   } catch (const std::exception& fault) {

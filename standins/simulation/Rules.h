@@ -54,9 +54,9 @@ struct Kind {
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // speed per frame
   std::int32_t agility = 0;            // tangent of its maximum turn per frame; 0: turns immediately
-  std::int32_t flight = 0;             // speed per frame of missiles, and of powers that fly
+  std::int32_t flightSpeed = 0;        // speed per frame of missiles, and of powers that fly
   std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit immediately
-  std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
+  std::int32_t hitMark = -1;           // the kind that its hits leave on the ground; -1: none
   StatusEffectKind effectKind;         // effect on targets that it hits
   std::int32_t range = 0, minRange = 0, sight = 0;
   std::int32_t areaLength = 0, areaWidth = 0;  // area of its hits; without a width, a circle with radius `areaLength`
@@ -67,12 +67,12 @@ struct Kind {
   std::int32_t chargeFactor = 0;  // damage factor of that hit; 0: never charges
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
-  std::int32_t brings = -1;  // kind of its companion; -1: none
-  std::int32_t leaves = -1;  // kind of what it leaves behind when it dies; -1: none
+  std::int32_t companion = -1;  // kind of its companion; -1: none
+  std::int32_t remains = -1;    // kind of what it leaves behind when it dies; -1: none
 
-  std::int32_t capacity = 0;        // how many units can take cover in it
-  std::vector<std::string> covers;  // attributes of covers that it can use
-  std::int32_t coverReach = 0;      // maximum distance to a cover
+  std::int32_t capacity = 0;                 // how many units can take cover in it
+  std::vector<std::string> coverAttributes;  // attributes of covers that it can use
+  std::int32_t coverReach = 0;               // maximum distance to a cover
 
   struct Brood {
     std::int32_t kind = 0, count = 0, levels = 0;  // `levels`: added to the level of their spawner
@@ -90,7 +90,7 @@ struct Modifier {
 };
 
 // The values of a row of CombatStateConfig.
-struct Course {
+struct BattleSettings {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> frames{};  // by phase
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
@@ -106,12 +106,12 @@ struct Place {
 struct Rules {
   std::vector<Kind> kinds;
   std::unordered_map<std::uint32_t, std::int32_t> kindOfHash;
-  std::unordered_map<std::uint32_t, Course> courses;            // by the hashes of their keys
-  std::unordered_map<std::string, std::vector<Place>> layouts;  // including objects of layouts that they extend
+  std::unordered_map<std::uint32_t, BattleSettings> battleSettings;  // by the hashes of their keys
+  std::unordered_map<std::string, std::vector<Place>> layouts;       // including objects of layouts that they extend
   std::unordered_map<std::string, ObjectFilterConfig> filters;
   std::vector<Modifier> modifiers;
   std::vector<int> levelMapping;
-  std::int64_t mostEnergy = 0, firstEnergy = 0;
+  std::int64_t maxEnergy = 0, initialEnergy = 0;
   std::int32_t formationDistance = 0;
   std::filesystem::path folder;
 

@@ -44,7 +44,7 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
 // Checks everything that a step relies on, and returns what is wrong; null if nothing is. A forged snapshot could lead
 // to a battle that never ends, or to numbers that overflow.
 const char* FaultOf(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
-                    const Course& course) {
+                    const BattleSettings& settings) {
   using namespace SimBridge;
   constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
@@ -81,7 +81,7 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   };
   if (state.frame < 0 || state.frame > kLastFrame) return "invalid frame";
   if (state.phase < kCP_Uninitialized || state.phase > kCP_Summary) return "invalid phase";
-  if (state.phaseLeft > course.frames[static_cast<std::size_t>(state.phase)]) return "invalid time left";
+  if (state.phaseLeft > settings.frames[static_cast<std::size_t>(state.phase)]) return "invalid time left";
   if (state.players.size() != before.players.size()) return "a different number of players";
   if (state.entities.size() > kMaxEntities) return "too many entities";
   if (state.winner != -1 && !isPlayer(state.winner)) return "invalid winner";
@@ -130,7 +130,7 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     if (form != kForm) throw std::runtime_error("it comes from another version of the game");
     reader(next, waiting);
     if (reader.isDamaged || !reader.IsAtEnd()) throw std::runtime_error("the data does not describe a battle");
-    if (const char* wrong = FaultOf(next, waiting, state, map, course)) throw std::runtime_error(wrong);
+    if (const char* wrong = FaultOf(next, waiting, state, map, settings)) throw std::runtime_error(wrong);
   } catch (const std::exception& fault) {
     LogError("A snapshot cannot be used: {}", fault.what());
     return false;

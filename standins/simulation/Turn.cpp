@@ -120,7 +120,7 @@ void Turn::Execute(const Command& command) {
       }
       break;
     case Command::Kind::SetEnergy:
-      player->energy = std::clamp<std::int64_t>(value * kFramesPerSecond, 0, rules_.mostEnergy);
+      player->energy = std::clamp<std::int64_t>(value * kFramesPerSecond, 0, rules_.maxEnergy);
       break;
     case Command::Kind::SetEnergyRate: player->energyRate = command.value; break;
     case Command::Kind::PausePlayer: player->isPaused = command.value; break;
@@ -208,18 +208,18 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.persistentId = birth.persistentId;
   entity.place = entity.waypoint = birth.place;
   entity.faceX = state_.players[static_cast<std::size_t>(birth.player)].side == Side_1 ? -kOne : kOne;
-  entity.health = grow(isEnemyBase ? kind.health * course_.enemyBaseHealth : kind.health, course_.healthPerLevel);
+  entity.health = grow(isEnemyBase ? kind.health * settings_.enemyBaseHealth : kind.health, settings_.healthPerLevel);
   entity.maxHealth = entity.health;
-  entity.shield = entity.maxShield = grow(kind.shield, course_.shieldPerLevel);
+  entity.shield = entity.maxShield = grow(kind.shield, settings_.shieldPerLevel);
   entity.damage = static_cast<std::int64_t>(
-      LevelGrowth::Damage(kind.damage, birth.level - 1, course_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
+      LevelGrowth::Damage(kind.damage, birth.level - 1, settings_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
   if (birth.damage > 0) entity.damage = birth.damage;
   entity.target = birth.target;
   entity.deployLeft = birth.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
   // Units bring companions or take cover when they land. Units that do so must land even without a deploy delay.
-  entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.brings >= 0 || !kind.covers.empty());
+  entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.companion >= 0 || !kind.coverAttributes.empty());
   entity.Set(kEF_Layout, birth.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
   const std::uint64_t id = entity.id;
@@ -301,7 +301,7 @@ void Turn::HatchBroods() {
 
 eCombatPhase Turn::NextPhase() const {
   int next = std::max<int>(state_.phase, kCP_WaitingStart) + 1;
-  while (next < kCP_Summary && course_.frames[static_cast<std::size_t>(next)] == 0) ++next;
+  while (next < kCP_Summary && settings_.frames[static_cast<std::size_t>(next)] == 0) ++next;
   return static_cast<eCombatPhase>(next);
 }
 
@@ -311,7 +311,7 @@ void Turn::AdvanceClock() {
     state_.phaseLeft = 0;
   } else if (state_.phase == kCP_Uninitialized) {
     state_.phase = NextPhase();
-    state_.phaseLeft = course_.frames[state_.phase];
+    state_.phaseLeft = settings_.frames[state_.phase];
   } else if (state_.phaseLeft > 0) {
     --state_.phaseLeft;
   }
@@ -319,8 +319,8 @@ void Turn::AdvanceClock() {
 
 void Turn::AddEnergy() {
   for (Player& player : state_.players) {
-    const std::int64_t added = std::int64_t{course_.energy[state_.phase]} * player.energyRate / kOne;
-    player.energy = std::clamp<std::int64_t>(player.energy + added, 0, rules_.mostEnergy);
+    const std::int64_t added = std::int64_t{settings_.energy[state_.phase]} * player.energyRate / kOne;
+    player.energy = std::clamp<std::int64_t>(player.energy + added, 0, rules_.maxEnergy);
   }
 }
 
@@ -356,7 +356,7 @@ void Turn::Decide() {
   const eCombatPhase next = NextPhase();
   if (next >= kCP_Overtime && (leader >= 0 || next == kCP_Summary)) return End(leader);
   state_.phase = next;
-  state_.phaseLeft = course_.frames[next];
+  state_.phaseLeft = settings_.frames[next];
 }
 
 void Turn::End(int winningSide) {

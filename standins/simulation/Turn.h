@@ -33,8 +33,8 @@ struct DeployRules {
 // Takes a battle from one frame to the next.
 class Turn {
  public:
-  Turn(const Rules& rules, const Course& course, Map& map, State& state, StepEvents& stepEvents)
-      : rules_(rules), course_(course), map_(map), state_(state), stepEvents_(stepEvents) {}
+  Turn(const Rules& rules, const BattleSettings& settings, Map& map, State& state, StepEvents& stepEvents)
+      : rules_(rules), settings_(settings), map_(map), state_(state), stepEvents_(stepEvents) {}
 
   void Play(std::span<const Command> due);
 
@@ -147,7 +147,7 @@ class Turn {
   std::int64_t Standing(int player) const;
 
   const Rules& rules_;
-  const Course& course_;
+  const BattleSettings& settings_;
   Map& map_;
   State& state_;
   StepEvents& stepEvents_;

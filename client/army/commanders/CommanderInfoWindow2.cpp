@@ -393,7 +393,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
     const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstWithColor;
     const std::string chip = fmt::format("ui_01_{}_chip_{}_01", upgrade.chip,
                                          engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
-    const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.mostChips));
+    const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.maxChips));
     for (int i = 1; i <= count; ++i) {
       const Vector3 aside(Range(-levelUpTimes.dooberSpreadX, levelUpTimes.dooberSpreadX),
                           Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);

@@ -62,7 +62,7 @@ class CommanderInfoWindow2 : public NoxPopup {
     engine::Vector3 pulseHome{0};
     float pulseFrom = 0;  // -1: from the left, 1: from the right
     const char* chip;     // part of the sprite name of the chips that fly from the costs to the level
-    int mostChips;        // per cost
+    int maxChips;         // per cost
     float pulseLeft = 0, cooldown = 0;
     bool isPending = false;
   };
@@ -110,7 +110,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
 
   bool m_initialized = false;
-  Upgrade m_rankUpgrade{.chip = "cmdr", .mostChips = 5}, m_trainingUpgrade{.chip = "mat", .mostChips = 3};
+  Upgrade m_rankUpgrade{.chip = "cmdr", .maxChips = 5}, m_trainingUpgrade{.chip = "mat", .maxChips = 3};
   std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
   std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
   engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;

@@ -88,12 +88,12 @@ void PrefabPreloader::AddHitEffects(const std::string& list) {
 engine::Routine PrefabPreloader::Process() {
   for (const std::string& name : m_prefabs) {
     struct Delivery {
-      bool hasCome = false;
+      bool hasArrived = false;
       engine::Ref<SceneObject> prefab;
     };
     const auto delivery = std::make_shared<Delivery>();
     BundleManager::LoadAsync<SceneObject>(name, [delivery](SceneObject* prefab) { *delivery = {true, prefab}; });
-    while (!delivery->hasCome) co_await engine::NextFrame();
+    while (!delivery->hasArrived) co_await engine::NextFrame();
     if (delivery->prefab) {
       WarmUp(*delivery->prefab, name);
     } else {

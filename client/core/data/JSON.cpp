@@ -291,14 +291,14 @@ class ParseContext {
   }
 
   // Reads the following digits as a number. The first `exactDigits`, at most 18, are summed up without rounding errors.
-  // Digits after the first `mostDigits` make no difference, and are skipped.
-  double ParseDigits(int exactDigits, std::ptrdiff_t mostDigits = PTRDIFF_MAX) {
+  // Digits after the first `maxDigits` make no difference, and are skipped.
+  double ParseDigits(int exactDigits, std::ptrdiff_t maxDigits = PTRDIFF_MAX) {
     const char* first = at_;
     std::uint64_t exact = 0;
     for (; at_ != end_ && IsAsciiDigit(*at_) && exactDigits > 0; ++at_, --exactDigits) exact = exact * 10 + Digit(*at_);
     auto value = static_cast<double>(exact);
     for (; at_ != end_ && IsAsciiDigit(*at_); ++at_) {
-      if (at_ - first < mostDigits) value = value * 10 + static_cast<double>(Digit(*at_));
+      if (at_ - first < maxDigits) value = value * 10 + static_cast<double>(Digit(*at_));
     }
     return value;
   }

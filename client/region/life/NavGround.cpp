@@ -293,7 +293,7 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
 }
 
 // Checks every cell that the straight line touches; where it passes through a corner, also the cells on both sides.
-bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) const {
+bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) const {
   constexpr float kCorner = 1e-4f;
   const Vector2 start(from.x / width_ - static_cast<float>(origin_.px),
                       from.z / width_ - static_cast<float>(origin_.py));
@@ -322,7 +322,7 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) co
       cell[1] += step[1];
       border.y += each.y;
     }
-    if (!IsFree(cell[0], cell[1]) || SurfaceOf(cell[1] * size_.px + cell[0]).cost > mostCost) return false;
+    if (!IsFree(cell[0], cell[1]) || SurfaceOf(cell[1] * size_.px + cell[0]).cost > maxCost) return false;
   }
   return true;
 }

@@ -39,8 +39,8 @@ class NavGround {
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Returns a path that leads around corners, not through them. A path into a building ends at its door.
   Path FindPath(const engine::Vector3& from, const engine::Vector3& to) const;
-  // Returns true if the straight line is free and no cell on it costs more than `mostCost`.
-  bool IsClear(const engine::Vector3& from, const engine::Vector3& to, int mostCost = 255) const;
+  // Returns true if the straight line is free and no cell on it costs more than `maxCost`.
+  bool IsClear(const engine::Vector3& from, const engine::Vector3& to, int maxCost = 255) const;
 
   bool operator==(const NavGround& other) const = default;
 

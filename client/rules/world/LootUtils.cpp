@@ -69,8 +69,8 @@ std::vector<std::string> LootUtils::LootStealTags(const EntityData* entityAt, co
   }
   if (!objectAt) return tags;
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(objectAt->configId);
-  const auto* offer = config ? config->factionData.Find(engine::EnumName(attackerFaction)) : nullptr;
-  if (offer) tags.insert(tags.end(), {"wmh", offer->type, config->id});
+  const auto* factionData = config ? config->factionData.Find(engine::EnumName(attackerFaction)) : nullptr;
+  if (factionData) tags.insert(tags.end(), {"wmh", factionData->type, config->id});
   return tags;
 }
 
@@ -157,9 +157,9 @@ LootUtils::Loot LootUtils::FactionSwapLootRedeems(const Loot& redeems) {
   Loot swappedLoot;
   for (const RedeemerObject& line : redeems) {
     const Item* item = line.type == "inv" ? rules.GetItemConfig(line.data) : nullptr;
-    const std::string_view other =
+    const std::string_view swappedId =
         item ? item->GetFactionSwap("loot", rules.worldRules->FactionSwapOverride) : std::string_view();
-    swappedLoot.push_back(other.empty() ? line : RedeemerObject{line.type, std::string(other), line.quantity});
+    swappedLoot.push_back(swappedId.empty() ? line : RedeemerObject{line.type, std::string(swappedId), line.quantity});
   }
   return swappedLoot;
 }

@@ -37,41 +37,42 @@ std::string LeaderboardS3::id() const {
 // ---- Pages
 
 void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback) {
-  const PageSelector cut = [startRank, count](const LeaderboardS3& board) {
+  const PageSelector selectPage = [startRank, count](const LeaderboardS3& board) {
     const Chunk* chunk = board.FindChunkForRank(startRank);
     return chunk ? std::optional(chunk->GetEntryRankRange(startRank, count)) : std::nullopt;
   };
-  if (ServeFromCache(cut, callback)) return;
+  if (ServeFromCache(selectPage, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, true,
-                                                                ServeAfterDownload(cut, callback, ""));
+                                                                ServeAfterDownload(selectPage, callback, ""));
 }
 
 void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
                                     const Callback& callback) {
-  const PageSelector cut = [score, before, after](const LeaderboardS3& board) {
+  const PageSelector selectPage = [score, before, after](const LeaderboardS3& board) {
     const Chunk* chunk = board.FindChunkForScore(score);
     return chunk ? std::optional(chunk->GetEntryScoreRange(score, before, after)) : std::nullopt;
   };
-  if (ServeFromCache(cut, callback)) return;
+  if (ServeFromCache(selectPage, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(
-      id(), score, isGlobal, true, ServeAfterDownload(cut, callback, "failedToLoadChunk"));
+      id(), score, isGlobal, true, ServeAfterDownload(selectPage, callback, "failedToLoadChunk"));
 }
 
-bool LeaderboardS3::ServeFromCache(const PageSelector& cut, const Callback& callback) {
+bool LeaderboardS3::ServeFromCache(const PageSelector& selectPage, const Callback& callback) {
   PruneStaleChunks();
-  const auto page = cut(*this);
+  const auto page = selectPage(*this);
   if (page) callback("", insertLocalUserIntoResult(*page));
   return page.has_value();
 }
 
 // Returns a callback for a download, which passes the requested page on to `callback`. The download gives no board if
-// nobody has this rank or score yet.
+// nobody has this rank or score yet; then the callback's error is `errorWithoutFile`.
 Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::ServeAfterDownload(
-    const PageSelector& cut, const Callback& callback, std::string_view errorWithoutFile) const {
-  return [cut, callback, missing = std::string(errorWithoutFile)](const std::string& error, const auto& board) {
+    const PageSelector& selectPage, const Callback& callback, std::string_view errorWithoutFile) const {
+  return [selectPage, callback, errorWithoutFile = std::string(errorWithoutFile)](const std::string& error,
+                                                                                  const auto& board) {
     if (!error.empty()) return callback(error, {});
-    if (!board) return callback(missing, {});
-    const auto page = cut(*board);
+    if (!board) return callback(errorWithoutFile, {});
+    const auto page = selectPage(*board);
     if (!page) engine::log::Error("The file of the ranking {} lacks the requested part", board->id());
     if (page) {
       callback("", board->insertLocalUserIntoResult(*page));

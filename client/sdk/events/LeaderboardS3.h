@@ -38,6 +38,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }
   bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // only the player's continent
 
+  // Gets the entries from `startRank` on. `isGlobal`: of all continents, not only of the player's own.
   void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback);
   // Gets the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
   void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
@@ -59,9 +60,9 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
  private:
   using PageSelector = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk has the page
 
-  bool ServeFromCache(const PageSelector& cut, const Callback& callback);
+  bool ServeFromCache(const PageSelector& selectPage, const Callback& callback);
   Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(
-      const PageSelector& cut, const Callback& callback, std::string_view errorWithoutFile) const;
+      const PageSelector& selectPage, const Callback& callback, std::string_view errorWithoutFile) const;
   Entries insertLocalUserIntoResult(Entries page) const;
 
   std::vector<Chunk> chunks;

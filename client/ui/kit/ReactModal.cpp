@@ -42,7 +42,8 @@ void ReactModal::CalculateSize() {
   auto* contentFrame = Owner().Find("ModalContentFrame")->Get<toolkit::Widget>();
   if (!content) return;  // the view shows nothing
   const engine::Bounds bounds = toolkit::CalculateBounds(*content, contentFrame->Owner());
-  contentFrame->SetDimensions(2 * static_cast<int>(bounds.size.x / 2), 2 * static_cast<int>(bounds.size.y / 2));
+  const auto roundDownToEven = [](float length) { return 2 * static_cast<int>(length / 2); };
+  contentFrame->SetDimensions(roundDownToEven(bounds.size.x), roundDownToEven(bounds.size.y));
   contentFrame->Owner().SetLocalPosition(engine::Vector3(0));
   content->SetLocalPosition(-bounds.center);
   constexpr float margin = 24, titleHeight = 42, subtitleHeight = 22;

@@ -17,7 +17,7 @@ using ReactiveViewLayer::ViewContext;
 using WorldShared::EntityType;
 using WorldShared::SacredSiteState;
 
-constexpr int kSites = 2, kPostsOfEach = 5;
+constexpr int kSites = 2, kPointsPerSite = 5;
 
 struct Sites : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override {
@@ -52,17 +52,17 @@ void VisibleSacredSites(benchmark::State& state) {
     if (isFoughtFor) {
       site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
     }
-    for (int j = 0; j < kPostsOfEach; ++j) {  // the first belongs to another alliance, and fires
-      const auto post =
+    for (int j = 0; j < kPointsPerSite; ++j) {  // the first belongs to another alliance, and fires
+      const auto controlPoint =
           put(EntityType::ControlPoint, site->eid + std::to_string(j), {5 + 12 * i + j, 14}, j == 0 ? 8 : 7);
-      post->configId = site->eid;
-      post->ssPos = site->pos;
+      controlPoint->configId = site->eid;
+      controlPoint->ssPos = site->pos;
     }
   }
   ViewContext::RenderHierarchy(ViewContext::Element<Sites>("Sites", {}, ViewContext::Flags::LoadPrefabSync),
                                SceneObject::Create("Map"), {{"continentContext", context}});
-  constexpr int kTenBursts = 1500;
-  world.RunFrames(kTenBursts);
+  constexpr int kFramesOfTenBursts = 1500;
+  world.RunFrames(kFramesOfTenBursts);
   const std::size_t before = world.AllObjects(engine::Inactive::Included).size();
   for (auto _ : state) world.RunFrame();
   state.counters["newObjects"] =

@@ -21,14 +21,14 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kSoonest = 120, kLatest = 300;  // seconds until the next line
-constexpr double kAnswers = 4;                   // seconds until an answer
+constexpr double kMinPause = 120, kMaxPause = 300;  // seconds until the next line
+constexpr double kAnswerDelay = 4;                  // seconds until an answer
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t Choose(Call& call, std::size_t count) {
-  Json dice = call.world["chat-talk"];
-  const std::int64_t number = dice["number"].Integer() + 1;
-  dice.Set("number", number);
+  Json talk = call.world["chat-talk"];
+  const std::int64_t number = talk["number"].Integer() + 1;
+  talk.Set("number", number);
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
@@ -37,26 +37,29 @@ std::size_t Choose(Call& call, std::size_t count) {
 // ones said longest ago.
 void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string& room, std::string_view kind,
            std::string_view language) {
-  std::map<std::string, std::size_t, std::less<>> saidAt;
-  std::size_t oldest = 0;
+  // Where each line, in English, was last said in the room's history; the oldest message has position 1.
+  std::map<std::string, std::size_t, std::less<>> positions;
+  std::size_t position = 0;
   const Voices& voices = call.Get<Voices>();
-  for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
-  std::vector<std::pair<const ComputerPlayer*, std::string>> choice;
+  for (const Json& item : ChatRooms::SaidIn(call, room))
+    positions[voices.Translate(item["text"].Text(), "en")] = ++position;
+  std::vector<std::pair<const ComputerPlayer*, std::string>> candidates;
+  std::size_t lowestPosition = position;  // of the candidates; 0: the room no longer shows them
   for (const ComputerPlayer& person : people) {
     const Json ownLines = voices.text["characters"][person.character][kind];
     const Json lines = ownLines.IsNull() ? voices.text[kind] : ownLines;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const std::size_t* found = engine::FindByKey(saidAt, voices.Translate(line.Text(), "en"));
-      const std::size_t at = found ? *found : 0;
-      if (at > oldest) continue;
-      if (at < oldest) choice.clear();
-      oldest = at;
-      choice.emplace_back(&person, line.Text());
+      const std::size_t* found = engine::FindByKey(positions, voices.Translate(line.Text(), "en"));
+      const std::size_t linePosition = found ? *found : 0;
+      if (linePosition > lowestPosition) continue;
+      if (linePosition < lowestPosition) candidates.clear();
+      lowestPosition = linePosition;
+      candidates.emplace_back(&person, line.Text());
     }
   }
-  if (choice.empty()) return;
-  const auto& [person, line] = choice[Choose(call, choice.size())];
+  if (candidates.empty()) return;
+  const auto& [person, line] = candidates[Choose(call, candidates.size())];
   MarkActive(call, person->uid);
   NotifyOfMember(call, person->uid);  // before the message, so that its sender is shown as active
   call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
@@ -68,26 +71,28 @@ void SayInPublicRoom(Call& call, std::string_view language) {
   Speak(call, call.Get<PeopleBook>().people, EverybodysRoom(), "talk", language);
 }
 
+// Says a line in the public room, and plans the next one. Stops when nobody is connected.
 void Talk(Call& call) {
   call.world["chat-talk"].Set("isPlanned", false);
   if (!call.backend.IsConnected(Call::kEverybody)) return;
   SayInPublicRoom(call, call.data["lang"].Text());
-  TalkOn(call);
+  KeepTalking(call);
 }
 
+// Returns the computer players who read what the speaker writes in a room.
 std::vector<ComputerPlayer> ListenersIn(Call& call, const std::string& room, std::int64_t speaker) {
   const PeopleBook& book = call.Get<PeopleBook>();
   if (room == EverybodysRoom()) return book.people;
-  std::vector<ComputerPlayer> hearers;
+  std::vector<ComputerPlayer> listeners;
   const auto add = [&](std::int64_t uid) {
-    if (const ComputerPlayer* person = book.Find(uid)) hearers.push_back(*person);
+    if (const ComputerPlayer* person = book.Find(uid)) listeners.push_back(*person);
   };
   if (call.world["chat-private"].Has(room)) {
     for (const Json& each : call.world["chat-private"][room].Items()) add(each.Integer());
   } else {
     for (const std::int64_t each : MembersOf(call, Aid(AllianceOf(call, speaker)))) add(each);
   }
-  return hearers;
+  return listeners;
 }
 
 void AnswerInChat(Call& call) {
@@ -104,13 +109,13 @@ const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", AnswerInCha
 void Voices::Load(Call& call) {
   if (!text.IsNull()) return;
   text = ReadTable(call.package, "text/standins/chat.json");
-  Add(text["welcome"]);
+  AddTranslations(text["welcome"]);
   for (const auto& [character, kinds] : text["characters"].Members()) {
-    for (const auto& [kind, lines] : kinds.Members()) Add(lines);
+    for (const auto& [kind, lines] : kinds.Members()) AddTranslations(lines);
   }
 }
 
-void Voices::Add(const Json& lines) {
+void Voices::AddTranslations(const Json& lines) {
   for (const auto& [language, texts] : lines.Members()) {
     for (std::size_t index = 0; index < texts.Size(); ++index) {
       lines_.try_emplace(std::string(texts[index].Text()), lines, index);
@@ -125,7 +130,7 @@ std::string Voices::Translate(std::string_view line, std::string_view language) 
   return std::string(lines[language][index].Text());
 }
 
-void TalkOn(Call& call) {
+void KeepTalking(Call& call) {
   const Json language = call.player.IsNull() ? call.data["lang"] : call.player["lang"];
   if (!call.world.Has("chat-" + EverybodysRoom())) {
     for (int i = 0; i < 2; ++i) SayInPublicRoom(call, language.Text());
@@ -133,7 +138,7 @@ void TalkOn(Call& call) {
   Json talk = call.world["chat-talk"];
   if (talk["isPlanned"].Bool()) return;
   talk.Set("isPlanned", true);
-  const double wait = kSoonest + static_cast<double>(Choose(call, static_cast<std::size_t>(kLatest - kSoonest)));
+  const double wait = kMinPause + static_cast<double>(Choose(call, static_cast<std::size_t>(kMaxPause - kMinPause)));
   call.Again(wait, Talk, Json::Table({{"lang", language}}));
 }
 
@@ -142,7 +147,7 @@ void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string
   if (answers.Has(room)) return;  // an answer is already on its way
   if (ListenersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
-  call.Later(kAnswers, AnswerInChat,
+  call.Later(kAnswerDelay, AnswerInChat,
              Json::Table({{"uid", uid}, {"room", room}, {"kind", kind}, {"lang", call.players.Find(uid)["lang"]}}));
 }
 

@@ -22,14 +22,14 @@ class Voices : public Service {
   engine::Json text;
 
  private:
-  void Add(const engine::Json& lines);
+  void AddTranslations(const engine::Json& lines);
 
   // For each line: its table, which has all languages, and its index, which is the same in each of them.
   std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> lines_;
 };
 
 // Called when the player signs in: computer players talk in the public room for as long as anybody is connected.
-void TalkOn(Call& call);
+void KeepTalking(Call& call);
 // Called when a player has written something: one of the computer players in the room answers. With "welcome", they
 // greet a new member.
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind = "answers");

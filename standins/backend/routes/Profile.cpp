@@ -155,9 +155,9 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-// Keeps all names that are valid and free. Of each other name, keeps the valid part, or uses `usual` if there is none,
-// and adds a number if the result is taken.
-std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
+// Keeps all names that are valid and free. Of each other name, keeps the valid part, or uses `fallback` if there is
+// none, and adds a number if the result is taken.
+std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view fallback,
                                    TakenNames taken) {
   constexpr int kMinOfAll = 3;  // also enough for the name of an alliance
   std::vector<std::string*> otherNames;
@@ -171,7 +171,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
   }
   for (std::string* name : otherNames) {
     std::string validPart = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number
-    if (validPart.empty()) validPart = usual;
+    if (validPart.empty()) validPart = fallback;
     *name = validPart;
     for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", validPart, number);
     taken.Add(*name);

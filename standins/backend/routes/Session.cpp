@@ -99,7 +99,7 @@ void AccountData(Call& call) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   StartDeeds(call);
-  TalkOn(call);
+  KeepTalking(call);
   call.player.Set("lastLogin", call.Now());
   NotifyOfFriendlyBattles(call, call.Uid());
   call.result.Set("alliance", AllianceLogin(call));

@@ -12,9 +12,10 @@ void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attack
 // If the target is an enemy's base with a shield, tells its owner by mail that the attacker was driven off. Call this
 // where an attack that was under way does not take place.
 void NotifyIfShielded(Call& call, const World::Entity& target, const WorldShared::EntityData& attacker);
-// Called after each battle of a siege.
+// Gives the player the rewards for a battle of a siege, and returns them.
 Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
                 const BattleScore& score);
+// Applies the results of a battle of a siege, then plans the next one or ends the siege.
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results);
 
 }  // namespace standins

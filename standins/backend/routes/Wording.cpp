@@ -189,7 +189,7 @@ std::array<std::string, 2> ComparisonKeysOf(std::string_view name) {
 
 }  // namespace
 
-std::string AsWritten(std::string_view text, int mostLines) {
+std::string AsWritten(std::string_view text, int maxLines) {
   constexpr std::size_t kMaximum = 4096;  // in bytes: far more than anybody may write
   text = text.substr(0, kMaximum);
   std::string plain;
@@ -198,10 +198,10 @@ std::string AsWritten(std::string_view text, int mostLines) {
   for (std::size_t at = 0; at < text.size();) {
     char32_t letter = engine::TakeLetter(text, at);
     if (letter == 0x2028 || letter == 0x2029) letter = '\n';
-    if (letter == '\t' || (letter == '\n' && ++lines > mostLines)) letter = ' ';
+    if (letter == '\t' || (letter == '\n' && ++lines > maxLines)) letter = ' ';
     if (letter == kJoiner || (letter != '\n' && IsControl(letter))) continue;
     const bool isBlank = LooksBlank(letter);
-    if (mostLines == 1 && isBlank && isAfterBlank) continue;
+    if (maxLines == 1 && isBlank && isAfterBlank) continue;
     if (isBlank || !IsHidden(letter)) isAfterBlank = isBlank;
     engine::AppendLetter(plain, letter);
   }

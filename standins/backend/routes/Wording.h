@@ -17,7 +17,7 @@ constexpr int kMaxLines = 10;  // of a text that others have to scroll past
 // Returns the text in a form that clients show as it was typed; empty if nothing in it is visible. Applying this again
 // changes nothing. Excessively long texts are cut off. In a text of one line, several blanks in a row become one: they
 // could push the author's name, which clients show before the text, out of sight.
-std::string AsWritten(std::string_view text, int mostLines = 1);
+std::string AsWritten(std::string_view text, int maxLines = 1);
 // Returns how many letters the player has typed, for a text from AsWritten.
 std::int64_t LengthOf(std::string_view written);
 // Whether a text is one line of that length, without control characters and without spaces at its ends.

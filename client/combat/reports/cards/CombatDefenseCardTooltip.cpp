@@ -10,11 +10,11 @@ REGISTER_CLASS(CombatDefenseCardTooltipRow, engine::Component);
 // ---- A row
 
 void CombatDefenseCardTooltipRow::Show(bool isShown) {
-  constexpr float kBlank = 0.5f;
+  constexpr float kBlankAlpha = 0.5f;
   for (toolkit::Widget* part : std::initializer_list<toolkit::Widget*>{Icon.Get(), LabelTitle.Get(), LabelInfo.Get()}) {
     part->Owner().SetActive(isShown);
   }
-  Background->SetAlpha(isShown ? 1 : kBlank);
+  Background->SetAlpha(isShown ? 1 : kBlankAlpha);
 }
 
 void CombatDefenseCardTooltipRow::Refresh(const std::string& spriteName, const std::string& title,

@@ -85,9 +85,9 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
                                                 : Hux::Localizer::Substitute(
                                                       "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
                                                                          {"number2", std::to_string(maxHealth)}}))));
-  const int cell = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
-  auto bar =
-      widget.Add(Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * cell)));
+  const int chunkWidth = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
+  auto bar = widget.Add(
+      Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * chunkWidth)));
   if (config.ChunkSize(maxHealth) > 0) {
     bar->Add(Element<BaseDefenseGateHealthBarView>("GateHealthBar", {.health = health, .maxHealth = maxHealth}));
   }
@@ -156,19 +156,18 @@ ElementPtr BaseDefenseTurretView::Element(std::string id, std::int32_t turretInd
   using ReactiveViewLayer::ViewContext;
   constexpr float kQuadSize = 152;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
-  const auto properties = [] { return ViewContext::GOP(); };
   auto turret = ViewContext::Prefab(std::move(id), "UI/SharedComponents/BaseDefense/BaseDefenseTurretWidget");
   turret->Add(ViewContext::Bind("Health"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Turret, health));
   turret->Add(ViewContext::Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
-                                  properties().SetLocalScale(engine::Vector3(kQuadSize))));
+                                  ViewContext::GOP().SetLocalScale(engine::Vector3(kQuadSize))));
   turret->Add(ViewContext::Bind("ModelContainer"))
       ->Add(ViewContext::Prefab("Model", std::string(LocalGateUtils::GetTurretPrefab(turretIndex)),
-                                properties()
+                                ViewContext::GOP()
                                     .SetLocalPosition(config.TurretModelOffset)
                                     .SetLocalRotation(engine::FromEuler(config.TurretModelRotation))
                                     .SetLocalScale(config.TurretModelScale)
                                     .SetChildrenShadersToUIMode()));
-  turret->Add(ViewContext::Bind("DestroyedState", properties().SetIsRendering(health == 0)));
+  turret->Add(ViewContext::Bind("DestroyedState", ViewContext::GOP().SetIsRendering(health == 0)));
   return turret;
 }

@@ -54,10 +54,11 @@ class QuestingOverviewUIPopup : public NoxPopup {
   void OnGoTo(engine::SceneObject* tapped);
   void OnClickFind(QuestReqRow* row);
 
-  Ref<engine::SceneObject> panelTarget, eventGrid, tab;
+  Ref<engine::SceneObject> panelTarget;  // the area beside the list; a tap on it closes the popup, as one on `tab` does
+  Ref<engine::SceneObject> eventGrid, tab;
   Ref<toolkit::ScrollView> eventScroll;
-  Ref<toolkit::PositionTween> eventList;  // moves the list in
-  engine::Held<engine::SceneObject> questItem;
-  std::shared_ptr<InitInfo> initInfo;  // null: opened without data
+  Ref<toolkit::PositionTween> eventList;        // moves the list in
+  engine::Held<engine::SceneObject> questItem;  // template of a row
+  std::shared_ptr<InitInfo> initInfo;           // null: opened without data
   bool isClosing_ = false;
 };
