@@ -60,10 +60,11 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
   return std::string(static_cast<std::size_t>(lacking), '\n') + numbers;
 }
 
-ContinentData MakeData(const Continent& drawn, const std::string& cid) {
+ContinentData MakeData(const Continent& continent, const std::string& cid) {
   ContinentData data;
   data.cid = cid;
-  data.properties = engine::ReadRecord<WorldShared::ContinentProperties>(drawn.data["properties"], "continent.json");
+  data.properties =
+      engine::ReadRecord<WorldShared::ContinentProperties>(continent.data["properties"], "continent.json");
   return data;
 }
 
@@ -92,10 +93,10 @@ Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
   return continent;
 }
 
-Ground::Ground(const Continent& drawn, const std::string& cid)
-    : data_(MakeData(drawn, cid)),
-      caches_(std::make_shared<WorldShared::HexTypeMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTypes))),
-              std::make_shared<WorldShared::TierMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTiers))),
+Ground::Ground(const Continent& continent, const std::string& cid)
+    : data_(MakeData(continent, cid)),
+      caches_(std::make_shared<WorldShared::HexTypeMap>(HexUtils::ParseCSV(std::string_view(continent.hexTypes))),
+              std::make_shared<WorldShared::TierMap>(HexUtils::ParseCSV(std::string_view(continent.hexTiers))),
               std::make_shared<WorldShared::SpawnTargetMap>(),
               std::make_unique<WorldShared::ArrayEntityMap>(data_.Width(), data_.Height()),
               std::make_unique<WorldShared::ArrayObjectMap>(data_.Width(), data_.Height())),

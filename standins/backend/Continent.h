@@ -22,7 +22,7 @@ Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  
 // A map in the form that the rules of the world need, with the objects and entities on it.
 class Ground : public WorldShared::ContinentContext {
  public:
-  Ground(const Continent& drawn, const std::string& cid);
+  Ground(const Continent& continent, const std::string& cid);
 
   const WorldShared::ContinentFacade& continent() const override { return facade_; }
   const WorldShared::IClock& clock() const override { return clock_; }

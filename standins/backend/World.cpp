@@ -135,19 +135,19 @@ class Worlds : public Service {
       rules_ = rules;
       loaded_.clear();
     }
-    World& world = grounds_.try_emplace(cid, cid).first->second;
+    World& world = worlds_.try_emplace(cid, cid).first->second;
     if (!loaded_.contains(cid)) world.Load(call);
     loaded_.insert(cid);
     return world;
   }
   void Forget(const std::string& cid) {
     loaded_.erase(cid);
-    grounds_.erase(cid);
+    worlds_.erase(cid);
   }
 
  private:
   std::shared_ptr<const GameData> rules_;  // with which the worlds were loaded
-  std::map<std::string, World> grounds_;
+  std::map<std::string, World> worlds_;
   std::set<std::string> loaded_;
 };
 
@@ -177,7 +177,7 @@ void World::LeaveIsland(Call& call) {
 
 std::string_view World::MapId() const { return cid_ == kContinent ? "m1" : kIsland; }
 
-std::string World::StateName(std::string_view kind, std::string_view id) const {
+std::string World::SavedName(std::string_view kind, std::string_view id) const {
   return fmt::format("{}{}{}{}", cid_ == kContinent ? "" : cid_, cid_ == kContinent ? "" : "-", kind, id);
 }
 
@@ -210,8 +210,8 @@ void World::Load(Call& call) {
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
-  drawn_.clear();
-  for (const Entity& entity : ground_->continent().GetAllEntities()) drawn_.insert(entity->eid);
+  eidsInMapFiles_.clear();
+  for (const Entity& entity : ground_->continent().GetAllEntities()) eidsInMapFiles_.insert(entity->eid);
   ApplySavedChanges(call);
 }
 
@@ -344,9 +344,9 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
 
 // Skips records that cannot be read, so that the others are still on the map.
 void World::ApplySavedChanges(Call& call) {
-  const std::string entities = StateName(kEntity);
-  const std::string objects = StateName(kObject);
-  const std::string sectors = StateName(kSectors);
+  const std::string entities = SavedName(kEntity);
+  const std::string objects = SavedName(kObject);
+  const std::string sectors = SavedName(kSectors);
   for (const std::string& part : call.world.Names(entities)) {
     engine::Guarded(part, [&] { ApplySavedEntity(call.world[part], part.substr(entities.size())); });
   }
@@ -360,7 +360,7 @@ void World::ApplySavedChanges(Call& call) {
   for (const Json& player : call.players.All()) {
     if (CidOf(player) != cid_) continue;
     for (const Json& entity : player["world"]["userEntities"].Items()) {
-      engine::Guarded(Players::NameOf(Uid(player)), [&] { AddOfPlayer(engine::ReadRecord<Entity>(entity)); });
+      engine::Guarded(Players::NameOf(Uid(player)), [&] { AddPlayerEntity(engine::ReadRecord<Entity>(entity)); });
     }
   }
   for (const Entity& entity : ground_->continent().GetAllEntities()) RemoveAbsentDefenders(*ground_, *entity);
@@ -374,7 +374,7 @@ void World::ApplySavedChanges(Call& call) {
 // Adds an entity of a player. Skips those without a timestamp, which are not on the map yet, and bases without a valid
 // position: on the hex of another base (early versions placed all players on the same hex), or next to a sacred site
 // (sites were added later).
-void World::AddOfPlayer(const Entity& entity) {
+void World::AddPlayerEntity(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
   const HexPos at = entity->pos.next;
   const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
@@ -402,7 +402,7 @@ void World::Put(Call& call, EntityData entity) {
         std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
     entities.Set(static_cast<std::size_t>(same - entities.Items().begin()), record);
   } else {
-    call.world[StateName(kEntity, entity.eid)] = record;
+    call.world[SavedName(kEntity, entity.eid)] = record;
   }
   ground_->Add(std::make_shared<EntityData>(entity));
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
@@ -417,7 +417,8 @@ void World::Remove(Call& call, const Entity& entity) {
       if (entities[i]["eid"].Text() == entity->eid) entities.Remove(i);
     }
   } else {
-    call.world[StateName(kEntity, entity->eid)] = drawn_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
+    call.world[SavedName(kEntity, entity->eid)] =
+        eidsInMapFiles_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
   }
   ground_->Remove(entity);
   NotifyWatchers(call, {}, SectorsOf(*entity));
@@ -425,13 +426,13 @@ void World::Remove(Call& call, const Entity& entity) {
 
 void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
-  call.world[StateName(kObject, object.oid)] = engine::WriteRecord(object);
+  call.world[SavedName(kObject, object.oid)] = engine::WriteRecord(object);
   ground_->Add(std::make_shared<ObjectData>(object));
   NotifyWatchers(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
 }
 
 void World::Remove(Call& call, const Object& object) {
-  call.world[StateName(kObject, object->oid)] = Json::Table({{"oid", ""}});
+  call.world[SavedName(kObject, object->oid)] = Json::Table({{"oid", ""}});
   ground_->Remove(object);
   NotifyWatchers(call, {}, {SectorAt(object->pos)});
 }
@@ -485,7 +486,7 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changedSectors(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changedSectors));
-  Json& moments = call.world[StateName(kSectors)];
+  Json& moments = call.world[SavedName(kSectors)];
   for (const std::int32_t index : changedSectors) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);

@@ -25,7 +25,7 @@ class World {
   using Object = std::shared_ptr<WorldShared::ObjectData>;
   using Sectors = std::set<std::int32_t>;  // by index
 
-  static constexpr const char* kContinent = "c1";
+  static constexpr const char* kContinent = "c1";  // cid of the continent
 
   // Returns the world where the player is, at the time of the call. The default is the player of the call; null means
   // the continent.
@@ -42,14 +42,15 @@ class World {
   std::string_view MapId() const;  // id by which clients request the map
 
   engine::Json properties;
-  engine::Bytes hexTypes, hexTiers;                    // packed
+  engine::Bytes hexTypes, hexTiers;                    // compressed, as clients receive them
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *ground_; }
   // These return null if there is no such entity or object.
   Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
   Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
-  // Whether a base at this position would be too close to an object or outpost of the map, even if that is away now.
+  // Whether a base at this position would be too close to an object or outpost of the map files. They keep their place
+  // while they are gone.
   bool IsReserved(HexPos pos) const;
 
   void Put(Call& call, WorldShared::EntityData entity);
@@ -61,26 +62,27 @@ class World {
   WorldShared::SectorData Sector(std::int32_t index) const;
   void Watch(std::int64_t uid, std::int32_t sector) { watched_[uid].insert(sector); }
   void StopWatching(std::int64_t uid) { watched_.erase(uid); }
-  bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;
+  bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;  // by a connected player
 
  private:
-  std::string StateName(std::string_view kind, std::string_view id = {}) const;
+  // Returns the name under which a part of this world is saved.
+  std::string SavedName(std::string_view kind, std::string_view id = {}) const;
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
   void AddNeighbor(const ComputerPlayer& person, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
-  void AddOfPlayer(const Entity& entity);
+  void AddPlayerEntity(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
   std::int32_t SectorAt(HexPos pos) const;
   void NotifyWatchers(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
-  // Where objects and outposts are drawn on the map, each with the distance within which no base can be.
+  // Positions of the objects and outposts in the map files, each with the distance within which no base can be.
   std::vector<std::pair<HexPos, int>> reserved_;
-  std::unique_ptr<Ground> ground_;
-  std::set<std::string> drawn_;                     // eids of the entities in the map files
+  std::unique_ptr<Ground> ground_;                  // the map with everything on it, as the rules need it
+  std::set<std::string> eidsInMapFiles_;            // entities that come from the map files
   std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
   std::map<std::int64_t, Sectors> watched_;         // watched sectors, by the player's uid
 };

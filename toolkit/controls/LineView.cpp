@@ -7,7 +7,8 @@
 
 namespace toolkit {
 
-void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure) {
+void LineView::Update(const std::string& line, bool isSecret, std::size_t caret, float fieldWidth,
+                      const Measure& measure) {
   const std::vector<std::size_t> offsets = engine::LetterOffsets(line);
   const std::size_t end = offsets.size() - 1;
   constexpr std::string_view kDot = "•";
@@ -17,37 +18,38 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
     if (isSecret) return std::string_view(dots).substr(from * kDot.size(), (to - from) * kDot.size());
     return std::string_view(line).substr(offsets[from], offsets[to] - offsets[from]);
   };
-  const auto fits = [&](std::size_t from, std::size_t to) { return measure(letters(from, to)) <= room; };
+  const auto fits = [&](std::size_t from, std::size_t to) { return measure(letters(from, to)) <= fieldWidth; };
 
   const auto found = static_cast<std::size_t>(std::ranges::lower_bound(offsets, caret) - offsets.begin());
   const std::size_t caretLetter = std::min(found, end);  // the caret may be in new text that `line` does not have yet
-  first_ = std::min(first_, caretLetter);
-  while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
-  while (first_ > 0 && fits(first_ - 1, end)) --first_;  // fills free space
+  firstLetter_ = std::min(firstLetter_, caretLetter);
+  while (firstLetter_ < caretLetter && !fits(firstLetter_, caretLetter)) ++firstLetter_;
+  while (firstLetter_ > 0 && fits(firstLetter_ - 1, end)) --firstLetter_;  // fills free space
 
-  isFromRight_ = !isSecret && engine::BeginsAtRight(line);
-  byteIndices_ = {offsets[first_]};
-  at_ = {0};
-  std::size_t last = first_;
+  isRightToLeft_ = !isSecret && engine::BeginsAtRight(line);
+  byteIndices_ = {offsets[firstLetter_]};
+  distances_ = {0};
+  std::size_t last = firstLetter_;
   for (; last < end; ++last) {
-    const float width = measure(letters(first_, last + 1));
-    if (width > room) break;
+    const float width = measure(letters(firstLetter_, last + 1));
+    if (width > fieldWidth) break;
     byteIndices_.push_back(offsets[last + 1]);
-    at_.push_back(width);
+    distances_.push_back(width);
   }
-  seen_ = letters(first_, last);
+  visibleText_ = letters(firstLetter_, last);
 }
 
-float LineView::At(std::size_t byteIndex) const {
+float LineView::DistanceOf(std::size_t byteIndex) const {
   const auto found = std::ranges::lower_bound(byteIndices_, byteIndex);
-  const float at = found == byteIndices_.end() ? Width() : at_[static_cast<std::size_t>(found - byteIndices_.begin())];
-  return isFromRight_ ? Width() - at : at;
+  const float distance =
+      found == byteIndices_.end() ? Width() : distances_[static_cast<std::size_t>(found - byteIndices_.begin())];
+  return isRightToLeft_ ? Width() - distance : distance;
 }
 
-std::size_t LineView::PlaceAt(float x) const {
-  if (isFromRight_) x = Width() - x;
-  const auto nearest = std::ranges::min_element(at_, {}, [x](float at) { return std::abs(at - x); });
-  return byteIndices_[static_cast<std::size_t>(nearest - at_.begin())];
+std::size_t LineView::ByteIndexAt(float x) const {
+  if (isRightToLeft_) x = Width() - x;
+  const auto nearest = std::ranges::min_element(distances_, {}, [x](float distance) { return std::abs(distance - x); });
+  return byteIndices_[static_cast<std::size_t>(nearest - distances_.begin())];
 }
 
 }  // namespace toolkit

@@ -20,19 +20,19 @@ TEST(LineView, FollowsTheCaretAndFillsTheField) {
       {"012", 9, "012", 30},  {"", 9, "", 0},
   };
   for (const auto& step : steps) {
-    view.Look(step.line, false, step.caret, 45, measure);
-    EXPECT_EQ(view.Seen(), step.seen);
-    EXPECT_EQ(view.At(step.caret), step.at);
+    view.Update(step.line, false, step.caret, 45, measure);
+    EXPECT_EQ(view.VisibleText(), step.seen);
+    EXPECT_EQ(view.DistanceOf(step.caret), step.at);
   }
-  view.Look(line, false, 10, 45, measure);
-  EXPECT_EQ(view.PlaceAt(-5), 6u);
-  EXPECT_EQ(view.PlaceAt(12), 7u);
-  EXPECT_EQ(view.PlaceAt(99), 10u);
-  EXPECT_EQ(view.At(2), 0) << "a caret left of the view must stand at its edge";
+  view.Update(line, false, 10, 45, measure);
+  EXPECT_EQ(view.ByteIndexAt(-5), 6u);
+  EXPECT_EQ(view.ByteIndexAt(12), 7u);
+  EXPECT_EQ(view.ByteIndexAt(99), 10u);
+  EXPECT_EQ(view.DistanceOf(2), 0) << "a caret left of the view must stand at its edge";
 
-  view.Look("née", true, 4, 1000, measure);
-  EXPECT_EQ(view.Seen(), "•••");
-  EXPECT_EQ(view.PlaceAt(60), 3u);
+  view.Update("née", true, 4, 1000, measure);
+  EXPECT_EQ(view.VisibleText(), "•••");
+  EXPECT_EQ(view.ByteIndexAt(60), 3u);
 }
 
 }  // namespace

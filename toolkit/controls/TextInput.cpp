@@ -125,14 +125,14 @@ void TextInput::OnPress(bool isDown) {
   const auto now = engine::time::Real();
   const bool isDoubleTap = now - lastPress_ < kDoubleTap;
   lastPress_ = now;
-  keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
+  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
   if (isDoubleTap) keyboard_->SelectAll();
   Show();
 }
 
 void TextInput::OnDrag() {
   if (!keyboard_) return;
-  keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), true);
+  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), true);
   Show();
 }
 
@@ -144,8 +144,8 @@ void TextInput::Show() {
   label->LoadSettings(printer);
   const auto measure = [&printer](std::string_view text) { return printer.PrintedSize(text).x; };
   const auto room = static_cast<float>(label->Width());
-  view_.Look(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, room, measure);
-  label->SetText(value_.empty() ? defaultText_ : view_.Seen());
+  view_.Update(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, room, measure);
+  label->SetText(value_.empty() ? defaultText_ : view_.VisibleText());
   label->SetAlpha(value_.empty() ? kPaleness : 1);
   if (beginsAtEdge_) {
     label->SetAlignment(engine::BeginsAtRight(label->Text()) ? Label::Alignment::Right : Label::Alignment::Left);
@@ -164,8 +164,9 @@ void TextInput::ShowCaret() {
   if (!keyboard_ || !label) return;
   const std::size_t caret = keyboard_->Caret();
   if (engine::SetIfChanged(lastCaret_, caret)) caretMoved_ = engine::time::Real();
-  const float at = view_.At(caret);
-  const auto [left, right] = std::minmax({view_.At(keyboard_->SelectionStart()), view_.At(keyboard_->SelectionEnd())});
+  const float at = view_.DistanceOf(caret);
+  const auto [left, right] =
+      std::minmax({view_.DistanceOf(keyboard_->SelectionStart()), view_.DistanceOf(keyboard_->SelectionEnd())});
   if (left < right) Mark(selection_, "Selection", left, right, kSelected);
   const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlink) < kBlink / 2;
   const Color& color = label->GetColor();

@@ -71,8 +71,8 @@ ElementPtr ArmySidebarElementView::Render() {
   return root;
 }
 
-void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face) {
-  const auto show = [&](const char* id, bool isShown) { face.Add(Bind(id, GOP().SetActive(isShown))); };
+void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& activeState) {
+  const auto show = [&](const char* id, bool isShown) { activeState.Add(Bind(id, GOP().SetActive(isShown))); };
   const bool isFighting = props->displayStatus == Combat || props->displayStatus == PotentionalCombat;
   const bool isInDanger = isFighting || props->showCombatWarning;
   show("Background", !isInDanger);
@@ -81,22 +81,22 @@ void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face
   show("SelectedCombat", props->isSelected && isInDanger);
   show("RallyIndicator", props->entity && RallyUtils::HasGroup(*props->entity));
   const std::string status = StatusText();
-  face.Add(Bind("StatusLabel", GOP()
-                                   .SetActive(!status.empty())
-                                   .SetLabelText(status)
-                                   .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
+  activeState.Add(Bind("StatusLabel", GOP()
+                                          .SetActive(!status.empty())
+                                          .SetLabelText(status)
+                                          .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
   const std::string time = TimerText();
   show("TimerPlate", !time.empty());
-  face.Add(Bind("TimerLabel", GOP().SetLabelText(time)));
-  face.Add(Bind(
+  activeState.Add(Bind("TimerLabel", GOP().SetLabelText(time)));
+  activeState.Add(Bind(
       "JoinButton",
       GOP().SetActive(props->displayStatus == Combat).SetOnClick(this, &ArmySidebarElementView::JoinButtonClicked)));
-  auto target = face.Add(Bind("TargetContainer"));
+  auto target = activeState.Add(Bind("TargetContainer"));
   if (props->entity) target->Add(WorldTargetView::Element("TargetView", props->entity, 1, props->isRendering));
 }
 
 void ArmySidebarElementView::ComponentDidMount() {
-  for (const auto& face : refGameObject->Find("StatusDisplay")->Children()) StyleGuide::AddButtonOffset(face.get());
+  for (const auto& state : refGameObject->Find("StatusDisplay")->Children()) StyleGuide::AddButtonOffset(state.get());
   Listen(NoxTimeManager::Instance().OnHuxTick, &ArmySidebarElementView::OncePerSecond);
   Dispatcher::RegisterHandler(this, &ArmySidebarElementView::OnPerchObjectClicked);
   lastStatus = props->displayStatus;

@@ -27,7 +27,7 @@ class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElement
   void ComponentWillUnmount() override;
 
  private:
-  void AddActiveState(ReactiveViewLayer::ViewElement& face);
+  void AddActiveState(ReactiveViewLayer::ViewElement& activeState);
   std::string StatusText() const;
   std::string TimerText() const;
   void OncePerSecond();

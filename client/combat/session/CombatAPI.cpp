@@ -73,14 +73,15 @@ void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveSc
            });
 }
 
-// The error handler lets every reply count as a success, but keeps its error text.
-void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf,
+// Sends a request without retries. Its error handler lets every reply count as a success, so that a failure does not
+// end the session, but keeps the error text.
+void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError,
                          OnData callback) {
   const Hux::Zentro::RequestPtr request = _api.Post(path);
   request->AddData(data.table);
   request->numRetries = 0;
   request->errorHandler = &Response::ErrorHandlerIgnoreAllNoRetry;
-  _api.Service(request, [callback = std::move(callback), errorOf](Response& reply) {
-    callback((reply.*errorOf)(), reply.result);
+  _api.Service(request, [callback = std::move(callback), getError](Response& reply) {
+    callback((reply.*getError)(), reply.result);
   });
 }

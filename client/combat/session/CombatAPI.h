@@ -44,8 +44,8 @@ class CombatAPI {
   void JoinDebugCombat(const std::string&) {}  // does nothing: debug battles are joined like all others
 
  private:
-  using ErrorOf = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received
-  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf, OnData callback);
+  using ErrorGetter = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received
+  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError, OnData callback);
 
   Hux::Zentro::EndPoint& _api;
 };

@@ -22,8 +22,8 @@ class Cipher {
                              : key.size() == 32 ? EVP_aes_256_cfb128()
                                                 : nullptr;
     if (!type) throw std::invalid_argument("an AES key has 16, 24 or 32 bytes");
-    constexpr std::uint8_t start[16] = {};
-    Check(EVP_CipherInit_ex(context_.get(), type, nullptr, key.data(), start, encrypt));
+    constexpr std::uint8_t kInitialVector[16] = {};
+    Check(EVP_CipherInit_ex(context_.get(), type, nullptr, key.data(), kInitialVector, encrypt));
   }
 
   // `from` and `to` may be the same place.
@@ -63,7 +63,8 @@ class DecryptionStream : public Stream {
  public:
   DecryptionStream(BytesView key, Stream& stream) : cipher_(false, key), stream_(stream) {}
   std::size_t Read(std::span<std::uint8_t> into) override {
-    const std::size_t count = stream_.Read(into.first(std::min<std::size_t>(into.size(), 1 << 20)));
+    constexpr std::size_t kMaxPart = 1 << 20;  // the cipher takes sizes as int
+    const std::size_t count = stream_.Read(into.first(std::min(into.size(), kMaxPart)));
     if (count > 0) cipher_.Apply(into.first(count), into.data());
     return count;
   }

@@ -157,14 +157,14 @@ std::string GorvaneCommand::ToScript() const {
   }
 }
 
-std::string GorvaneCommand::Execute(const Steps& steps) {
+std::string GorvaneCommand::Execute(const PlayLine& playLine) {
   PrepareToExecute();
   SetStatus(GorvaneCommandStatus::Running);
   const std::string script = ToScript();
-  std::string fault = steps(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
+  std::string fault = playLine(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
   for (const std::string_view line : engine::Pieces(script, '\n')) {
     if (!fault.empty()) break;
-    fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : steps(line);
+    fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : playLine(line);
   }
   TimeOfLastClick = engine::time::Real();
   SetProgressMessage(fault, nullptr);
@@ -204,8 +204,8 @@ GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored
   return command;
 }
 
-void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator) {
-  Creators()[kind] = std::move(creator);
+void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType type, Creator creator) {
+  Creators()[type] = std::move(creator);
 }
 
 }  // namespace Vardel::Gorvane

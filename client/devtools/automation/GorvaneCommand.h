@@ -75,13 +75,14 @@ struct GorvaneCommandData {
 class GorvaneCommand : public GorvaneCommandData {
  public:
   using Ptr = std::shared_ptr<GorvaneCommand>;
-  using Steps = std::function<std::string(std::string_view line)>;
+  // Plays a line of a script. Returns what went wrong, or an empty text.
+  using PlayLine = std::function<std::string(std::string_view line)>;
 
   virtual ~GorvaneCommand() = default;
   virtual std::string CommandName() const { return {}; }
   virtual std::string TargetDisplayName() const;
   // Runs frames until the command is done. Returns an error message, or an empty text on success.
-  std::string Execute(const Steps& steps);
+  std::string Execute(const PlayLine& playLine);
   virtual bool IsUserInteraction() const { return true; }
   std::string ToScript() const;  // may be several lines
 
@@ -106,7 +107,7 @@ class GorvaneCommand : public GorvaneCommandData {
   static Ptr Instantiate(const GorvaneCommandData& stored);
   static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
   using Creator = std::function<Ptr()>;
-  static void RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator);
+  static void RegisterCustomCommandCreator(GorvaneCommandType type, Creator creator);
 
  private:
   float _startRunTime = 0;

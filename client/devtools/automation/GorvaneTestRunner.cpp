@@ -49,7 +49,7 @@ void GorvaneTestRunner::Notify(const GorvaneCommand& command) {
 }
 
 std::string GorvaneTestRunner::Play(GorvaneTest& test) {
-  const GorvaneCommand::Steps steps = driver_.Steps();
+  const GorvaneCommand::PlayLine playLine = driver_.Steps();
   for (std::size_t i = 0; i < test.Commands().size(); ++i) {
     GorvaneCommand& command = *test.Commands()[i];
     std::string fault;
@@ -59,7 +59,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
       if (!Run(innerTest->_testNameToExecute, test.name)) fault = innerTest->_testNameToExecute + " has failed";
     } else {
       driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
-      fault = command.Execute(steps);
+      fault = command.Execute(playLine);
       if (fault.empty() && !IsCheatOver(command)) fault = "the cheat did not finish in time";
     }
     if (fault.empty() || !command._isRequired) continue;

@@ -41,14 +41,15 @@ void DebugWedge::OnUpdate() {
 void DebugWedge::UpdateMesh(float radius, float angleDeg) {
   m_Radius = radius;
   m_AngleDeg = angleDeg;
-  const auto pieces = static_cast<std::uint32_t>(radius * 2 * std::numbers::pi_v<float> * angleDeg / 360);
+  const float arcLength = radius * 2 * std::numbers::pi_v<float> * angleDeg / 360;
+  const std::uint32_t triangleCount = static_cast<std::uint32_t>(arcLength) + 1;
   const float angle = glm::radians(angleDeg);
   std::vector<Vector3> points{{0, 0, 0}};
   std::vector<std::uint32_t> indices;
-  for (std::uint32_t i = 0; i <= pieces + 1; ++i) {
-    const float turn = angle / 2 - static_cast<float>(i) / static_cast<float>(pieces + 1) * angle;
-    points.emplace_back(std::cos(turn), 0, std::sin(turn));
-    if (i <= pieces) indices.insert(indices.end(), {0, i + 1, i + 2});
+  for (std::uint32_t i = 0; i <= triangleCount; ++i) {
+    const float direction = angle / 2 - static_cast<float>(i) / static_cast<float>(triangleCount) * angle;
+    points.emplace_back(std::cos(direction), 0, std::sin(direction));
+    if (i < triangleCount) indices.insert(indices.end(), {0, i + 1, i + 2});
   }
   engine::Mesh& mesh = *Owner().Get<engine::MeshFilter>()->mesh;
   mesh.Clear();

@@ -40,7 +40,7 @@ void ZooAnimationMenu::ComponentDidMount() {
   if (!scrollView || !grid || !entityName) throw std::runtime_error("the menu of animations lacks a part");
   refGameObject->GetOrAdd<ReactiveViewLayer::PositionUpdater>().SetPositionProvider(
       [state = props->localState, world = *worldCamera, ui = *uiCamera] {
-        return PlaceBeside(state->SelectedEntity(), world.Get(), ui.Get());
+        return PositionBeside(state->SelectedEntity(), world.Get(), ui.Get());
       },
       ReactiveViewLayer::PositionUpdaterOptions::ForceZeroLocalZ);
   while (grid->Owner().ChildCount() > 0) engine::DestroyNow(grid->Owner().Child(0));
@@ -53,7 +53,8 @@ void ZooAnimationMenu::ComponentDidMount() {
   scrollView->ResetPosition();
 }
 
-Vector3 ZooAnimationMenu::PlaceBeside(const SceneObject* model, const engine::Camera* world, const engine::Camera* ui) {
+Vector3 ZooAnimationMenu::PositionBeside(const SceneObject* model, const engine::Camera* world,
+                                         const engine::Camera* ui) {
   if (!model || !world || !ui) return Vector3(0);
   const Vector3 screenPosition = world->WorldToScreen(model->Position());
   return ui->ScreenToWorld(

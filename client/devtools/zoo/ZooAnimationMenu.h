@@ -26,13 +26,14 @@ class ZooAnimationMenu : public ReactiveViewLayer::View<ZooAnimationMenuProps> {
   void ComponentDidMount() override;
   void ComponentDidUpdate() override {}  // its items stay the same for the next model; only the menu's position changes
 
-  static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);  // idle if the item is unknown
+  // Returns the state in which an entity plays this animation, or the idle one if the item is unknown.
+  static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);
 
  private:
   void AddItem(const std::string& itemId);
   static void OnClickItem(engine::SceneObject* cell);
-  static engine::Vector3 PlaceBeside(const engine::SceneObject* model, const engine::Camera* world,
-                                     const engine::Camera* ui);
+  static engine::Vector3 PositionBeside(const engine::SceneObject* model, const engine::Camera* world,
+                                        const engine::Camera* ui);
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   engine::Ref<toolkit::ScrollView> scrollView;

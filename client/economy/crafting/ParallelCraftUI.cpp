@@ -405,15 +405,15 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
                      .height = curves.cr_costMotionYOffsetMax});
 }
 
-CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& flock) {
+CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& pool) {
   constexpr std::size_t kMaxIcons = 50;
-  const std::size_t index = flock.next;
-  flock.next = (index + 1) % kMaxIcons;
-  if (index == flock.icons.size()) {
-    const auto& source = &flock == &m_sprites ? CostSprite : CostTexture;
-    flock.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());
+  const std::size_t index = pool.next;
+  pool.next = (index + 1) % kMaxIcons;
+  if (index == pool.icons.size()) {
+    const auto& source = &pool == &m_sprites ? CostSprite : CostTexture;
+    pool.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());
   }
-  return flock.icons[index].Get();
+  return pool.icons[index].Get();
 }
 
 // ---- Arrows

@@ -79,13 +79,13 @@ class ParallelCraftUI : public NoxPopup {
   void TryToCraft(std::int32_t amount);
   bool Order(std::int32_t amount, bool buyMissing);  // returns false if the order is refused
   void OnDeficitBought();
-  void OnFindMissing(CostButton* card);  // from the popup that lists what an order lacks
-  void OnGoto(CostButton* card);         // from an ingredient
+  void OnFindMissing(CostButton* card);  // leads the player to a good that the order lacks
+  void OnGoto(CostButton* card);         // leads the player to an ingredient of the recipe
 
   // ---- Order effects
   void PlayCraftFeedback(std::int32_t amount);
   void FlyIcon(const CostButton& card, float delay);
-  CraftCostMotionController* TakeIcon(IconPool& flock);
+  CraftCostMotionController* TakeIcon(IconPool& pool);
 
   static inline engine::Ref<ParallelCraftUI> m_instance;
   static constexpr std::size_t kMaxIngredients = 6;
@@ -93,7 +93,7 @@ class ParallelCraftUI : public NoxPopup {
   std::string m_entityId;                    // id of the building
   std::string buttonItemId;                  // id of the selected recipe
   const BuildingConfig* m_config = nullptr;  // config of the building whose recipes are shown
-  std::string m_craftingVerb, m_actNow;
+  std::string m_craftingVerb, m_actNow;      // texts of the slots, which depend on the type of building
   std::vector<engine::Ref<CostButton>> m_costItems;
   std::string m_shownRecipe;     // the recipe that m_costItems belong to
   std::int32_t craftAmount = 0;  // size of the order that lacks ingredients

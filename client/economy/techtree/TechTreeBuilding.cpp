@@ -19,7 +19,8 @@ void TechTreeBuilding::UpdateState() {
 void TechTreeBuilding::UpdateResearchState(ResearchState state) {
   if (state == researchState) return;
   researchState = state;
-  for (const auto& part : ResearchActiveFX->Children()) part->SetActive(true);  // the light switches itself off
+  // Also activates the pulse again, which deactivates itself when it ends.
+  for (const auto& part : ResearchActiveFX->Children()) part->SetActive(true);
   ResearchActiveFX->SetActive(state == ResearchState::InProgress);
   if (ResearchInactiveObj) ResearchInactiveObj->SetActive(state == ResearchState::Inactive);
 }

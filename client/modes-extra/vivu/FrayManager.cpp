@@ -155,11 +155,11 @@ void FrayManager::CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryCo
 // ---- Answers
 
 template <class Record>
-static std::optional<Record> ReadPayload(const FrayReply& reply, const char* otherwise) {
+static std::optional<Record> ReadPayload(const FrayReply& reply, const char* errorText) {
   try {
     return engine::ReadRecordText<Record>(reply.replyPayload, "lobbies");
   } catch (const engine::RecordError&) {
-    WylCommon::WylLogger::GetLogger<FrayManager>().ReportException(std::current_exception(), true, otherwise);
+    WylCommon::WylLogger::GetLogger<FrayManager>().ReportException(std::current_exception(), true, errorText);
     return {};
   }
 }
@@ -236,13 +236,15 @@ void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPa
   cbWarPartySelected = {};  // first, because closing an earlier window would call it
   FrayBuilderControllerView::PreludeOpeningFrayBuilderView();
   cbWarPartySelected = std::move(cbWarPartySelectCallback);
-  FrayBuilderControllerView::Open([this] { AnswerWarParty("cancelled", nullptr); });
+  FrayBuilderControllerView::Open([this] { FinishWarPartySelection("cancelled", nullptr); });
 }
 
-void FrayManager::HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action) { AnswerWarParty({}, &action); }
+void FrayManager::HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action) {
+  FinishWarPartySelection({}, &action);
+}
 
 // Calls back only once: after a choice the window closes, which would report "cancelled" as well.
-void FrayManager::AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
+void FrayManager::FinishWarPartySelection(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
   if (const auto callback = std::exchange(cbWarPartySelected, {})) callback(err, infoWarParty);
 }
 

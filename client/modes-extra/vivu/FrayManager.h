@@ -104,7 +104,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby);
   void PurgeOldestFrayLobbyRecord();
   void HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action);
-  void AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
+  void FinishWarPartySelection(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
 
   enFrayMgrState state = MGRSTATE_InitAwaitSystemDeps;
   float tmrDelayForLogin = 60;

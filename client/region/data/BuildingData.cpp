@@ -43,11 +43,11 @@ void BuildingData::Init() {
 const BuildingConfig* BuildingData::Config() const {
   const RulesFacade& rules = RulesFacade::Instance();
   if (rules_ != &rules || !config_ || config_->id != buildingConfigId) {
-    const bool isNews = rules_ != &rules || config_;
+    const bool wasMissing = rules_ == &rules && !config_;  // logged already
     config_ = rules.GetBuildingConfig(buildingConfigId, true);
     rules_ = &rules;
     // Only logs a missing row, so that the rest of the town still works.
-    if (isNews && !config_ && !buildingConfigId.empty()) {
+    if (!wasMissing && !config_ && !buildingConfigId.empty()) {
       engine::log::Error("No rules for the building {}, \"{}\"", entityId, buildingConfigId);
     }
   }

@@ -21,7 +21,7 @@ REGISTER_CLASS(SkyreaverClipEvents, engine::Component);
 using engine::SceneObject;
 using Hux::Zentro::BuffsManager;
 
-static constexpr std::int32_t kNoPlace = -1, kFirstRentedRoost = 3, kSecondRentedRoost = 4;
+static constexpr std::int32_t kNoSlot = -1, kFirstRentedRoost = 3, kSecondRentedRoost = 4;
 
 // ---- Occupant
 
@@ -35,7 +35,7 @@ void SkyreaverRoostBehaviour::init(const Context& context, std::int32_t index) {
 
 void SkyreaverRoostBehaviour::InitDefender(const Context& context) {
   m_context = context;
-  m_index = kNoPlace;
+  m_index = kNoSlot;
   defenderCommanderId = LocalPlayerUtils::GateArmyId();
   updateState(true);
   enableTap(false);
@@ -43,7 +43,7 @@ void SkyreaverRoostBehaviour::InitDefender(const Context& context) {
 
 void SkyreaverRoostBehaviour::InitUnlockable(const Context& context) {
   m_context = context;
-  m_index = kNoPlace;
+  m_index = kNoSlot;
   defenderCommanderId.clear();
   bUnlockableSkyreaver = true;
   updateState(true);
@@ -63,19 +63,20 @@ bool SkyreaverRoostBehaviour::IsRented() const {
 
 bool SkyreaverRoostBehaviour::SlotHasArmy() const {
   const std::int32_t ownSlots = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
-  return m_index != kNoPlace && (m_index < ownSlots || IsRented());
+  return m_index != kNoSlot && (m_index < ownSlots || IsRented());
 }
 
 // Returns the index of this slot's army in the list of armies. Those in rented slots come last.
-std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
+std::int32_t SkyreaverRoostBehaviour::ArmyIndex() const {
   const std::int32_t allSlots = ClientCommanderUtils::GetMaxMarches();
   const std::int32_t ownSlots = allSlots - ClientCommanderUtils::GetNumRentedSlots();
-  return m_index < ownSlots ? m_index : m_index == kFirstRentedRoost ? ownSlots : allSlots - 1;
+  if (m_index < ownSlots) return m_index;
+  return m_index == kFirstRentedRoost ? ownSlots : allSlots - 1;
 }
 
 SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
   if (!m_context || !SlotHasArmy()) return nullptr;
-  std::int32_t armiesToSkip = ArmyNumber();
+  std::int32_t armiesToSkip = ArmyIndex();
   for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
     if (armiesToSkip-- == 0) return army;
   }
@@ -86,7 +87,7 @@ SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
 std::string SkyreaverRoostBehaviour::RiderId() const {
   if (const Army army = GetArmy()) return army->configId;
   auto commandersToSkip =
-      ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
+      ArmyIndex() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     const bool isElsewhere = ClientCommanderUtils::GetEntityWithCommander(*m_context, *commander) ||
                              ClientCommanderUtils::IsBusy(*m_context, *commander, true);
@@ -96,8 +97,8 @@ std::string SkyreaverRoostBehaviour::RiderId() const {
 }
 
 bool SkyreaverRoostBehaviour::isHome(const WorldShared::EntityData& army) const {
-  const Army home = m_context->GetHomeBaseEntity();
-  return home && WorldShared::MovementUtils::IsAtPos(army, home->pos.next);
+  const auto homeBase = m_context->GetHomeBaseEntity();
+  return homeBase && WorldShared::MovementUtils::IsAtPos(army, homeBase->pos.next);
 }
 
 bool SkyreaverRoostBehaviour::IsHome() const {
@@ -225,6 +226,7 @@ void SkyreaverRoostBehaviour::TransitionToLandVertical() {
   Play("LandVertical");
 }
 
+// Updates the mount again once it is idle, as the defender may have changed during the landing.
 void SkyreaverRoostBehaviour::LandVerticalComplete() {
   constexpr int kDelayMS = 250;
   Hux::Coroutines::SetTimeout({this, &SkyreaverRoostBehaviour::OnBuffsUpdated}, kDelayMS);

@@ -58,7 +58,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
  private:
   bool SlotHasArmy() const;
   bool IsRented() const;
-  std::int32_t ArmyNumber() const;
+  std::int32_t ArmyIndex() const;
   std::string RiderId() const;  // empty if there is nobody
   bool isHome(const WorldShared::EntityData& army) const;
   void UpdateSlot(bool duringInit);

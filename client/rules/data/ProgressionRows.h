@@ -43,7 +43,7 @@ struct AchievementBundleConfig {
   std::string keyArtTehlani;
   std::string keyArtKovant;
   std::vector<RedeemerObject> prizes;
-  std::int32_t duration = 0;
+  std::int32_t duration = 0;  // time limit in seconds; 0: none
   std::vector<std::string> subAchievements;
   bool sequence = false;  // the achievements must be completed in order
   bool blockEvents = false;
@@ -127,8 +127,8 @@ struct QuestGiversConfig {
 
 struct CampaignChapterConfig : RequirementsConfig {
   std::string id;
-  std::string first;  // first and last node
-  std::string last;
+  std::string first;  // id of the first node
+  std::string last;   // id of the last node
   std::string EndTitle;
   std::string EndBody;
   std::string ForegroundPrefab;
@@ -170,7 +170,7 @@ struct CampaignConfig {
   std::string buffs;
   std::string characterText;
   std::string playerLoadout;  // army that the player must use
-  std::int32_t special = 0;
+  std::int32_t special = 0;   // 1: a boss
   std::string wallPainting2D;
   std::string wallPainting3D;
   std::string wallPaintingOffset;
@@ -178,7 +178,7 @@ struct CampaignConfig {
   std::string offerTrigger;
   std::int32_t offerTriggerAfterWins = 0;
   std::int32_t offerTriggerAfterLosses = 0;
-  std::int32_t tieWins = 0;
+  std::int32_t tieWins = 0;       // 1: a tie counts as a victory
   float armyPowerMultiplier = 0;  // 0 counts as 1
 
   static void describe(auto& type) {

@@ -25,8 +25,8 @@ void IndexByNumber(const Table<Row>& table, RulesIndexer::ByPair<const Row*>& in
   for (const auto& [key, row] : table) {
     const std::size_t mark = key.find(kLevelMark);
     if (mark == key.npos) continue;
-    const std::string_view behind = std::string_view(key).substr(mark + kLevelMark.size());
-    if (const auto number = engine::TextToInteger(behind.substr(0, behind.find(kLevelMark)))) {
+    const std::string_view afterMark = std::string_view(key).substr(mark + kLevelMark.size());
+    if (const auto number = engine::TextToInteger(afterMark.substr(0, afterMark.find(kLevelMark)))) {
       index.emplace(RulesIndexer::StringIntPair{row.unitId, *number}, &row);
     }
   }
@@ -41,40 +41,40 @@ class ItemSources {
 
   // Adds a building and all its upgrades.
   void AddChain(const BuildingConfig& first) {
-    ++chain_;
+    ++lastChain_;
     for (const BuildingConfig* row = &first; row; row = buildings_.Find(row->UpgradesTo)) {
-      const auto [entry, isNew] = chainOf_.emplace(row, chain_);
-      if (!isNew && entry->second == chain_) {
+      const auto [entry, isNew] = chainOf_.emplace(row, lastChain_);
+      if (!isNew && entry->second == lastChain_) {
         throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} form a cycle", first.id));
       }
       if (!isNew) return;  // already added with another chain
-      File(*row);
+      AddToCache(*row);
     }
   }
 
-  void AddAlone(const BuildingConfig& row) {
-    if (chainOf_.emplace(&row, 0).second) File(row);
+  void AddSingle(const BuildingConfig& row) {
+    if (chainOf_.emplace(&row, 0).second) AddToCache(row);
   }
 
  private:
-  // Called once for each row.
-  void File(const BuildingConfig& row) {
-    const std::string_view kind = row.BuildingClass;
-    if (kind != BuildingConfig::HARVESTER && kind != BuildingConfig::CRAFTING) return;
+  // Must be called only once for each row.
+  void AddToCache(const BuildingConfig& row) {
+    const std::string_view buildingClass = row.BuildingClass;
+    if (buildingClass != BuildingConfig::HARVESTER && buildingClass != BuildingConfig::CRAFTING) return;
     if (row.Craftables().empty()) return;
     if (row.Faction == "") engine::log::Warning("Error: null Faction for building config: {}", row.id);
-    auto& cache = kind == BuildingConfig::HARVESTER ? index_.harvestItemCache : index_.craftItemCache;
-    auto& ofFaction = cache[row.Faction];
+    auto& cache = buildingClass == BuildingConfig::HARVESTER ? index_.harvestItemCache : index_.craftItemCache;
+    auto& sourcesByItem = cache[row.Faction];
     for (const std::string& item : row.Craftables()) {
-      RulesIndexer::Rows<BuildingConfig>& sources = ofFaction[item];
+      RulesIndexer::Rows<BuildingConfig>& sources = sourcesByItem[item];
       if (sources.empty() || sources.back() != &row) sources.push_back(&row);
     }
   }
 
   const Table<BuildingConfig>& buildings_;
   RulesIndexer& index_;
-  std::unordered_map<const BuildingConfig*, int> chainOf_;
-  int chain_ = 0;
+  std::unordered_map<const BuildingConfig*, int> chainOf_;  // the chain with which a row was added; 0: none
+  int lastChain_ = 0;                                       // chains are numbered from 1
 };
 
 }  // namespace
@@ -127,7 +127,7 @@ void RulesIndexer::BuildFactionCaches(const Rules& rules) {
       if (row.BuildOption > 0) firstBuildingCache[row.Faction].emplace(row.BuildingType, &row);
       sources.AddChain(row);
     } else if (row.Level == 1 && row.UpgradesTo.empty() && row.BuildingClass == BuildingConfig::HARVESTER) {
-      sources.AddAlone(row);
+      sources.AddSingle(row);
     }
   }
 }

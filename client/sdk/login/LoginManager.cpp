@@ -129,8 +129,8 @@ void LoginManager::Login() {
 
 void LoginManager::Init(Action<> callback) {
   if (_initialized) {
-    const bool isNews = _loginState == Disconnected || _loginState == Initializing;
-    if (!isNews || SetState(Initialized)) callback();
+    const bool mustBecomeInitialized = _loginState == Disconnected || _loginState == Initializing;
+    if (!mustBecomeInitialized || SetState(Initialized)) callback();
     return;
   }
   if (_loginState == Disconnected && !SetState(Initializing)) return;

@@ -16,7 +16,8 @@ using engine::Json;
 
 std::int32_t Sum(double count, double change) { return engine::Saturate<std::int32_t>(count + change); }
 
-// Reads a map from a table. If there is no table, returns `otherwise`. Null values are skipped.
+// Reads a map from a table. If there is no table, returns `otherwise`. Null values are skipped. `read` receives an
+// empty path, which stands for the value itself.
 template <class Map, class Read>
 std::shared_ptr<Map> ReadMap(const Json& table, std::shared_ptr<Map> otherwise, Read read) {
   if (!table.IsTable()) return otherwise;
@@ -63,8 +64,8 @@ Buff::Buff(const Json& data, std::string_view buffId, const BuffsDB* db) {
   sources = ReadMap(data["s"], sources, [](auto path, const Json& count) { return Dot::Integer(path, count); });
 
   // These values never come from the definition.
-  const std::string belongs = Dot::String("scope", data);
-  scope = belongs == "global" ? Scope::Global : belongs == "user" ? Scope::User : Scope::Unknown;
+  const std::string scopeName = Dot::String("scope", data);
+  scope = scopeName == "global" ? Scope::Global : scopeName == "user" ? Scope::User : Scope::Unknown;
   duration = Dot::Integer("time.amount", data);
   expiry = Dot::Integer("e", data);
   quantity = Dot::Integer("c", data, 1);

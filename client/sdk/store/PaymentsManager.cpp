@@ -459,12 +459,12 @@ void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std
   transaction.delayUntil = delay > 0 ? delay : Time::Now() + std::min(kMinWait << doublings, kMaxWait);
   transaction.attempt = std::max(transaction.attempt + 1, Dot::Integer("attempt", reply));
   receipt->isSent = false;
-  const bool isNews = !std::exchange(receipt->isPlayerInformed, true);
+  const bool wasInformed = std::exchange(receipt->isPlayerInformed, true);
   if (Dot::Bool("noreadd", reply)) {
     _refused.insert(transaction.transactionId);
     _verify.erase(receipt);
   }
-  if (isNews) _config.Listener->OnOfferPurchaseFailed(error, false);
+  if (!wasInformed) _config.Listener->OnOfferPurchaseFailed(error, false);
   if (_config.FetchPayoutsOnError) FetchPayouts();
 }
 

@@ -72,7 +72,7 @@ namespace Zindle::Commander {
 struct StartRecovery : ZindleCommand {
   std::string commanderId;
   std::int32_t recoverySlot = 0;
-  Hux::Action<> onAnswered;  // called even if the server refuses; not sent
+  Hux::Action<> onAnswered;  // called even if the server refuses; not part of the request
 
   StartRecovery(std::string commanderId, std::int32_t recoverySlot)
       : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}

@@ -50,7 +50,7 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
   std::string error_;            // from the last failed login
-  float maintenanceTimeout = 0;  // in seconds
+  float maintenanceTimeout = 0;  // seconds until the next login during maintenance
   engine::Ref<engine::SceneObject> maintenanceGO;
   // Shared, because the player may answer after a restart has destroyed this fragment.
   std::shared_ptr<bool> flagUserClickedRetry = std::make_shared<bool>(false);

@@ -78,20 +78,22 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   const Vector3 direction = glm::length(toTarget) > 0 ? glm::normalize(toTarget) : Vector3(0, 0, 1);
   constexpr float kTolerance = 0.01f;
   float bestFacing = std::numeric_limits<float>::lowest();
-  Vector3 from(0), to(0);
+  Vector3 rowStart(0), rowEnd(0);
   for (const auto& window : entity->VFXWindows()) {
     const float facing = glm::dot(window->Forward(), direction);
     if (facing > bestFacing) {
       bestFacing = facing;
-      from = to = window->Position();
+      rowStart = rowEnd = window->Position();
     } else if (bestFacing - facing < kTolerance) {
-      to = window->Position();
+      rowEnd = window->Position();
     }
   }
-  const Vector3 row = to - from;
+  const Vector3 row = rowEnd - rowStart;
   const float length = glm::length(row);
-  const float offset = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * 0.137f;
-  return Window{length > 0 ? from + row * (std::fmod(offset, length) / length) : from, engine::LookRotation(direction)};
+  constexpr float kSpacing = 0.137f;  // distance between passengers whose ids follow each other
+  const float offset = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * kSpacing;
+  const Vector3 position = length > 0 ? rowStart + row * (std::fmod(offset, length) / length) : rowStart;
+  return Window{position, engine::LookRotation(direction)};
 }
 
 // ---- Death
@@ -101,8 +103,9 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
   const Entity* entity = Owner().Get<Entity>();
   const EntityFXConfig* effects = entity ? entity->GetFXConfig() : nullptr;
   if (!effects || effects->DeathVFX.empty()) return;
+  constexpr int kMaxCopies = 1000;
   SceneObject* effect =
-      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, 1000);
+      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, kMaxCopies);
   const AttackConfig* attack = entity->Attack();
   if (effect && attack && attack->RadiusAoE > 0) {
     if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {

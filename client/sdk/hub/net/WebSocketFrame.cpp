@@ -8,7 +8,7 @@ namespace Hux::Net {
 namespace {
 
 constexpr std::uint8_t kFin = 128, kMasked = 128, kOpCode = 15, kLength = 127;
-constexpr std::size_t kMaxControl = 125;
+constexpr std::size_t kMaxControlPayload = 125;
 
 std::uint64_t ReadNumber(TcpReader& reader, std::size_t size) {
   std::uint8_t bytes[8];
@@ -29,7 +29,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   reader.ReadExactly(head);
   WebSocketFrame frame{.fin = (head[0] & kFin) != 0, .opcode = static_cast<WebSocketOpCode>(head[0] & kOpCode)};
   std::uint64_t length = head[1] & kLength;
-  if (frame.IsControl() && length > kMaxControl) {
+  if (frame.IsControl() && length > kMaxControlPayload) {
     constexpr auto kFault = "Protocol error, control frame not allowed to have payload > 125";
     NetLog::LogError(kFault);
     throw IOError(kFault);
@@ -60,9 +60,9 @@ engine::Bytes WebSocketFrame::ToBytes() const {
   }
   const engine::Bytes mask = Crypto::RandomBytes(4);
   bytes.insert(bytes.end(), mask.begin(), mask.end());
-  const std::size_t head = bytes.size();
+  const std::size_t payloadStart = bytes.size();
   bytes.insert(bytes.end(), payload.begin(), payload.end());
-  for (std::size_t i = 0; i < payload.size(); ++i) bytes[head + i] ^= mask[i % 4];
+  for (std::size_t i = 0; i < payload.size(); ++i) bytes[payloadStart + i] ^= mask[i % 4];
   return bytes;
 }
 

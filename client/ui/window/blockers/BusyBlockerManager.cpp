@@ -26,15 +26,15 @@ BusyBlockerManager& BusyBlockerManager::Instance() {
 }
 
 void BusyBlockerManager::AddBlocker(const BlockerFlag* flag, const Action<>& callback) {
-  if (callback) untilOpen_[flag] += callback;
+  if (callback) onOpened_[flag] += callback;
   raised_.insert(flag);
   Update();
 }
 
 void BusyBlockerManager::RemoveBlocker(const BlockerFlag* flag, const Action<>& callback) {
-  const bool isUp = raised_.erase(flag) > 0;
-  if (isUp && callback) untilClosed_[flag] += callback;
-  if (!isUp && callback) callback();
+  const bool wasRaised = raised_.erase(flag) > 0;
+  if (wasRaised && callback) onClosed_[flag] += callback;
+  if (!wasRaised && callback) callback();
   Update();
 }
 
@@ -72,17 +72,18 @@ void BusyBlockerManager::Call(Callbacks& waiting, const BlockerFlag* flag) {
   if (const auto callbacks = waiting.extract(flag)) callbacks.mapped()();
 }
 
+// Calls back for the flag that is shown, and for all flags over which it takes precedence.
 void BusyBlockerManager::OnBlockerOpened() {
   const auto flags = AllFlags();
-  const std::vector<const BlockerFlag*> served(std::ranges::find(flags, GetBlockingReason()), flags.end());
-  for (const BlockerFlag* flag : served) Call(untilOpen_, flag);
+  const std::vector<const BlockerFlag*> coveredFlags(std::ranges::find(flags, GetBlockingReason()), flags.end());
+  for (const BlockerFlag* flag : coveredFlags) Call(onOpened_, flag);
 }
 
 void BusyBlockerManager::OnBlockerClosed() {
   const auto flags = AllFlags();
   for (const BlockerFlag* flag : std::vector(flags.begin(), flags.end())) {
-    Call(untilOpen_, flag);
-    Call(untilClosed_, flag);
+    Call(onOpened_, flag);
+    Call(onClosed_, flag);
   }
 }
 

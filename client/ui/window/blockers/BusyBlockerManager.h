@@ -57,7 +57,7 @@ class BusyBlockerManager : public engine::Component {
   void Update();
 
   std::set<const BlockerFlag*> raised_;
-  Callbacks untilOpen_, untilClosed_;
+  Callbacks onOpened_, onClosed_;  // wait until the blocker has been shown or hidden
   engine::Ref<UI::BusyBlocker> window_;
 };
 

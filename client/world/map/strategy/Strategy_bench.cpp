@@ -9,12 +9,14 @@ namespace {
 
 using ReactiveViewLayer::ViewContext;
 
+constexpr std::int64_t kArrival = std::int64_t{1} << 50;  // so late that the armies hardly move
+
 struct Marks : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override {
     auto root = GetComponentRoot();
     for (int i = 0; i < 300; ++i) {
       auto army = EntityForTest(WorldShared::EntityType::Army, std::to_string(i), {i % 60, i / 60}, 7);
-      if (i < 40) army->pos = {{i, 2}, {i, 50}, 0, std::int64_t{1} << 50};
+      if (i < 40) army->pos = {{i, 2}, {i, 50}, 0, kArrival};
       root->Add(StrategyPipOverlay::CreateElement(army->eid,
                                                   {.entityData = army, .pipInfo = {.sprite = "pip_army", .scale = 1}}));
     }
