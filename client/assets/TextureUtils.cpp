@@ -8,9 +8,9 @@ namespace Hux {
 using engine::RenderTexture;
 using engine::Texture;
 
-Texture* TextureUtils::GetFader(const engine::Color& colour) {
+Texture* TextureUtils::GetFader(const engine::Color& color) {
   Texture* fader = engine::MakeAsset<Texture>(1, 1);
-  fader->SetPixel(0, 0, colour);
+  fader->SetPixel(0, 0, color);
   fader->Apply();
   fader->keep = true;
   return fader;

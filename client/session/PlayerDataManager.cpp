@@ -29,8 +29,8 @@ PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
 // For developers. Leaves out the socket addresses, as they contain the session's keys.
 void WriteLoginData(std::int64_t uid, const engine::Json& loginData) {
   engine::Json publicData = engine::Json::Table();
-  for (const auto& [name, slice] : loginData.Members()) {
-    if (name != "push" && name != "chat") publicData.Set(name, slice);
+  for (const auto& [name, section] : loginData.Members()) {
+    if (name != "push" && name != "chat") publicData.Set(name, section);
   }
   const std::string path = fmt::format("{}/loginData_{}.json", engine::directories::Persistent(), uid);
   engine::WriteFile(path, engine::AsBytes(Hux::JSON::Stringify(publicData)));

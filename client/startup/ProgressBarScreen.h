@@ -15,7 +15,7 @@ class ProgressBarScreen : public Hux::Window {
     ProgressCog& parent;
   };
 
-  static bool Show(ProgressCog& parent);  // false without window layers
+  static bool Show(ProgressCog& parent);  // returns false if there is no window layer for it yet
   static void Hide();
 
   static void describe(auto& type) { type.field("ProgressBar", &ProgressBarScreen::ProgressBar).ref("ProgressBar"); }

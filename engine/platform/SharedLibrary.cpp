@@ -8,7 +8,7 @@
 namespace engine {
 
 bool SharedLibrary::IsThere() {
-  std::call_once(looked_, [this] {
+  std::call_once(loadOnce_, [this] {
     // The full path comes first: if a sanitizer intercepts dlopen, a name alone is not found next to the program.
     std::error_code ignored;
     const std::string file = "lib" + name_ + ".so";

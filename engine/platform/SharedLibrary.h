@@ -25,7 +25,7 @@ class SharedLibrary {
   void* Find(const char* entryPoint);
 
   const std::string name_;
-  std::once_flag looked_;
+  std::once_flag loadOnce_;
   void* handle_ = nullptr;
 };
 

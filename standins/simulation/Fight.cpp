@@ -120,10 +120,10 @@ Entity* Turn::ChooseTarget(Entity& entity) {
   Entity* before = state_.Find(entity.target);
   if (before && (!CanAimAt(entity, *before) || (stays && !IsInRange(entity, *before)))) before = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
-  const bool looks =
+  const bool isTimeToLook =
       (static_cast<std::int32_t>(entity.id % kFramesBetweenLooks) + state_.frame) % kFramesBetweenLooks == 0;
-  if (before && (isBusy || !looks || IsInRange(entity, *before))) return before;
-  if (!before && (isBusy || (stays && !looks))) return nullptr;
+  if (before && (isBusy || !isTimeToLook || IsInRange(entity, *before))) return before;
+  if (!before && (isBusy || (stays && !isTimeToLook))) return nullptr;
 
   Entity *nearest = nullptr, *building = nullptr;
   std::int64_t shortest = 0, shortestToBuilding = 0;

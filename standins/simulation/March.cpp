@@ -8,52 +8,54 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kFramesBetweenTurns = 5;
+constexpr std::int32_t kFramesBetweenPaths = 5;
 
 // Turns an entity toward a direction, as far as it can turn in one frame.
 bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   const std::int64_t length = Root(x * x + z * z);
-  const std::int64_t step = KindOf(entity).agility;
+  const std::int64_t maxTurn = KindOf(entity).agility;  // as a tangent; 0: turns immediately
   if (length == 0) return true;
   x = x * kOne / length;
   z = z * kOne / length;
   const std::int64_t ahead = (entity.faceX * x + entity.faceZ * z) / kOne,
                      toTheLeft = (entity.faceX * z - entity.faceZ * x) / kOne;
-  if (step != 0 && (ahead <= 0 || std::abs(toTheLeft) > ahead * step / kOne)) {
-    const std::int64_t turn = toTheLeft < 0 ? -step : step;
+  if (maxTurn != 0 && (ahead <= 0 || std::abs(toTheLeft) > ahead * maxTurn / kOne)) {
+    const std::int64_t turn = toTheLeft < 0 ? -maxTurn : maxTurn;
     x = entity.faceX - entity.faceZ * turn / kOne;
     z = entity.faceZ + entity.faceX * turn / kOne;
-    const std::int64_t turned = Root(x * x + z * z);
-    x = x * kOne / turned;
-    z = z * kOne / turned;
+    const std::int64_t turnedLength = Root(x * x + z * z);
+    x = x * kOne / turnedLength;
+    z = z * kOne / turnedLength;
     entity.Set(toTheLeft < 0 ? kEF_TurningRight : kEF_TurningLeft, true);
   }
   entity.faceX = static_cast<std::int32_t>(x);
   entity.faceZ = static_cast<std::int32_t>(z);
-  return step == 0 || ahead > kOne / 2;
+  return maxTurn == 0 || ahead > kOne / 2;
 }
 
 // Returns the speed toward a target. Units that can charge speed up toward distant enemies in sight, and gliders over
 // long distances.
 std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
-  constexpr std::int32_t kRunUp = 4 * kMetre, kFar = 8 * kMetre;
+  constexpr std::int32_t kRunUp = 4 * kMetre, kGlideDistance = 8 * kMetre;
   const Kind& kind = KindOf(entity);
-  const std::int64_t distance = DistanceSquared(entity.place, target.place);
+  const std::int64_t distanceSquared = DistanceSquared(entity.place, target.place);
   const std::int64_t reach = std::int64_t{kind.range} + kind.radius + KindOf(target).radius;
-  const bool isSeen = distance <= SquareOf(std::int64_t{kind.sight} + kind.radius + KindOf(target).radius);
-  const bool runs = entity.Is(kEF_Charging) || distance > SquareOf(reach + kRunUp);
-  entity.Set(kEF_Charging, kind.chargeFactor > 0 && isSeen && runs);
-  entity.Set(kEF_Gliding, kind.glides && distance > SquareOf(kFar));
-  return entity.Is(kEF_Charging) ? kind.speed * 3 / 2 : entity.Is(kEF_Gliding) ? kind.speed * 5 / 4 : kind.speed;
+  const bool isSeen = distanceSquared <= SquareOf(std::int64_t{kind.sight} + kind.radius + KindOf(target).radius);
+  const bool hasRunUp = entity.Is(kEF_Charging) || distanceSquared > SquareOf(reach + kRunUp);
+  entity.Set(kEF_Charging, kind.chargeFactor > 0 && isSeen && hasRunUp);
+  entity.Set(kEF_Gliding, kind.glides && distanceSquared > SquareOf(kGlideDistance));
+  if (entity.Is(kEF_Charging)) return kind.speed * 3 / 2;
+  if (entity.Is(kEF_Gliding)) return kind.speed * 5 / 4;
+  return kind.speed;
 }
 
 void Turn::March(Entity& entity, const Entity& target) {
   const Kind& kind = KindOf(entity);
-  const bool looks =
-      (static_cast<std::int32_t>(entity.id % kFramesBetweenTurns) + state_.frame) % kFramesBetweenTurns == 0;
+  const bool isTimeForPath =
+      (static_cast<std::int32_t>(entity.id % kFramesBetweenPaths) + state_.frame) % kFramesBetweenPaths == 0;
   if (kind.isAir) {
     entity.waypoint = target.place;
-  } else if (looks || DistanceSquared(entity.place, entity.waypoint) < SquareOf(kind.speed)) {
+  } else if (isTimeForPath || DistanceSquared(entity.place, entity.waypoint) < SquareOf(kind.speed)) {
     entity.waypoint = map_.NextOnPath(entity.place, target.place, KindOf(target).radius);
   }
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
@@ -108,17 +110,17 @@ void Turn::SeparateUnits() {
     const Kind* kind = nullptr;
   };
   std::vector<Unit> units;
-  std::int32_t largest = 0;
+  std::int32_t largestRadius = 0;
   for (Entity& entity : state_.entities) {
     const Kind& kind = KindOf(entity);
     if (!entity.IsAlive() || kind.speed == 0 || entity.IsSheltered()) continue;
     units.push_back({entity.place.x, &entity, &kind});
-    largest = std::max(largest, kind.radius);
+    largestRadius = std::max(largestRadius, kind.radius);
   }
   // Sorted by x, so that each unit is only compared with those nearby.
   std::ranges::sort(units, {}, [](const Unit& unit) { return std::pair(unit.x, unit.entity->id); });
   for (auto one = units.begin(); one != units.end(); ++one) {
-    for (auto other = one + 1; other != units.end() && other->x - one->x < one->kind->radius + largest; ++other) {
+    for (auto other = one + 1; other != units.end() && other->x - one->x < one->kind->radius + largestRadius; ++other) {
       const std::int64_t minDistance = one->kind->radius + other->kind->radius;
       std::int64_t x = other->entity->place.x - one->entity->place.x;
       const std::int64_t z = other->entity->place.z - one->entity->place.z;
@@ -126,16 +128,16 @@ void Turn::SeparateUnits() {
       if (x == 0 && z == 0) x = 1;
       const std::int64_t distance = Root(x * x + z * z);
       const std::int64_t push = (minDistance - distance) / kSoftness;
-      // The larger unit moves less. Factors are in 1/65536.
-      const std::int64_t factor = push * kOne * kOne / (distance * minDistance);
-      const auto part = [&](const Unit& unit, std::int64_t share) {
+      // Each unit moves in proportion to the other's radius, so the larger one moves less.
+      const std::int64_t pushPerRadius = push * kOne * kOne / (distance * minDistance);
+      const auto pushAway = [&](const Unit& unit, std::int64_t otherRadius) {
         const Point position = unit.entity->place;
         MoveTo(*unit.entity, *unit.kind,
-               {static_cast<std::int32_t>(position.x + x * share / kOne * factor / kOne),
-                static_cast<std::int32_t>(position.z + z * share / kOne * factor / kOne)});
+               {static_cast<std::int32_t>(position.x + x * otherRadius / kOne * pushPerRadius / kOne),
+                static_cast<std::int32_t>(position.z + z * otherRadius / kOne * pushPerRadius / kOne)});
       };
-      part(*one, -std::int64_t{other->kind->radius});
-      part(*other, one->kind->radius);
+      pushAway(*one, -std::int64_t{other->kind->radius});
+      pushAway(*other, one->kind->radius);
     }
   }
 }

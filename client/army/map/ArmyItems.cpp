@@ -88,10 +88,10 @@ static std::int64_t ToMS(float seconds) { return static_cast<std::int64_t>(secon
 
 void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info) {
   m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
-  m_progress->InitUI(infoTitle, info, [this](Progress& progress) { return OnProgress(progress); });
+  m_progress->InitUI(infoTitle, info, [this](Progress& progress) { return FillProgress(progress); });
 }
 
-bool ArmyHurryISDP::OnProgress(Progress& progress) const {
+bool ArmyHurryISDP::FillProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
   const float secondsSkipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
   progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(secondsSkipped), .whole = ToMS(m_secondsDuration)});

@@ -20,7 +20,9 @@ class ContinentContext;
 class ArmyItemISDP : public BasicISDP {
  public:
   using Continent = std::shared_ptr<ClientContinentContext>;
-  using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;  // item (null: too late), eid, needsBuy
+  // Called with the item, the army's eid, and whether the item has to be bought first. The item is null if the army
+  // stopped before the player chose one.
+  using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;
 
   ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected);
 
@@ -58,7 +60,7 @@ class ArmyHurryISDP : public ArmyItemISDP {
   float m_secondsRemaining = 0, m_secondsDuration = 0;
 
  private:
-  bool OnProgress(ItemSelectorSingleProgress::Progress& progress) const;
+  bool FillProgress(ItemSelectorSingleProgress::Progress& progress) const;  // returns false if there is nothing to show
 
   engine::Ref<ItemSelectorSingleProgress> m_progress;
 };

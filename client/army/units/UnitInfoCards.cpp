@@ -12,23 +12,23 @@ using Hux::Localizer;
 
 namespace {
 
-using Sheet = UnitStatsViewData;
+using Stats = UnitStatsViewData;
 using enum UnitAttribute;
 
 constexpr float kMaxDisplayable = 99999;  // values of this size or more are internal and not shown
 
 bool IsDisplayable(float value) { return value > 0 && value < kMaxDisplayable; }
 bool IsShownAsInteger(float value) { return value >= 1 && value < kMaxDisplayable; }
-std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
-std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
-std::string Hit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
-std::string Seconds(float value) {
+std::string FormatWhole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
+std::string FormatWithDecimals(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
+std::string FormatSingleHit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
+std::string FormatSeconds(float value) {
   return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), /*offsetForCountdown=*/false,
                                              /*usingLetters=*/true, /*ignoreInsignificant=*/false,
                                              /*floatingPointSeconds=*/true);
 }
 
-UnitAttribute DisplayOf(const Sheet& unit) {
+UnitAttribute ShownAttributes(const Stats& unit) {
   switch (unit.unitType) {
     case UnitTrait::TROOP: return UNIT_DISPLAY;
     case UnitTrait::POWER: return POWER_DISPLAY;
@@ -40,7 +40,7 @@ UnitAttribute DisplayOf(const Sheet& unit) {
 
 class CardList {
  public:
-  CardList(const Sheet& unit, const Sheet* next) : unit_(unit), next_(next), display_(DisplayOf(unit)) {}
+  CardList(const Stats& unit, const Stats* next) : unit_(unit), next_(next), shownAttributes_(ShownAttributes(unit)) {}
 
   std::vector<UnitInfoCard> Make() {
     AddHealth();
@@ -55,22 +55,24 @@ class CardList {
  private:
   // ---- Cards
   void AddHealth() {
-    if (IsShownAsInteger(unit_.health)) AddGrowing(HEALTH, &Sheet::health);
-    if (IsDisplayable(unit_.shieldHealth)) AddGrowing(SHIELD_HEALTH, &Sheet::shieldHealth);
+    if (IsShownAsInteger(unit_.health)) AddWithNext(HEALTH, &Stats::health);
+    if (IsDisplayable(unit_.shieldHealth)) AddWithNext(SHIELD_HEALTH, &Stats::shieldHealth);
   }
 
   void AddDamage() {
-    AddHit(AttributeOf(unit_.primaryDamageType), &Sheet::damage);
+    AddDamageWithNext(AttributeOf(unit_.primaryDamageType), &Stats::damage);
     const UnitAttribute secondary = AttributeOf(unit_.secondaryDamageType);
     if (secondary != NONE && IsDisplayable(unit_.secondaryDamage)) {
-      Put(secondary, OwnTitle(secondary, secondary == DAMAGE ? "_SECONDARY_DAMAGE_DIRECT" : "_SECONDARY_DAMAGE_AOE"),
-          CombatViewUtils::FormatDamage(unit_, unit_.secondaryDamage), next_ ? Hit(next_->secondaryDamage) : "");
+      AddUnfiltered(secondary,
+                    OwnTitle(secondary, secondary == DAMAGE ? "_SECONDARY_DAMAGE_DIRECT" : "_SECONDARY_DAMAGE_AOE"),
+                    CombatViewUtils::FormatDamage(unit_, unit_.secondaryDamage),
+                    next_ ? FormatSingleHit(next_->secondaryDamage) : "");
     }
-    AddHit(TOWER_DAMAGE, &Sheet::towerDamage);
-    AddHit(SPAWN_DAMAGE, &Sheet::spawnDamage, unit_.titleOverride);
-    if (IsDisplayable(unit_.deathDamage)) AddGrowing(DEATH_DAMAGE, &Sheet::deathDamage);
-    if (IsDisplayable(unit_.chargeDamage)) AddGrowing(CHARGE_DAMAGE, &Sheet::chargeDamage);
-    if (IsDisplayable(unit_.dps)) AddGrowing(DAMAGE_PER_SECOND, &Sheet::dps);
+    AddDamageWithNext(TOWER_DAMAGE, &Stats::towerDamage);
+    AddDamageWithNext(SPAWN_DAMAGE, &Stats::spawnDamage, unit_.titleOverride);
+    if (IsDisplayable(unit_.deathDamage)) AddWithNext(DEATH_DAMAGE, &Stats::deathDamage);
+    if (IsDisplayable(unit_.chargeDamage)) AddWithNext(CHARGE_DAMAGE, &Stats::chargeDamage);
+    if (IsDisplayable(unit_.dps)) AddWithNext(DAMAGE_PER_SECOND, &Stats::dps);
   }
 
   void AddEffects() {
@@ -81,16 +83,16 @@ class CardList {
 
   void AddRange() {
     if (unit_.attackRangeType == CombatViewUtils::RangeType::Ranged) {
-      Add(RANGE, Whole(unit_.attackRange));
+      Add(RANGE, FormatWhole(unit_.attackRange));
     } else if (unit_.attackRangeType == CombatViewUtils::RangeType::Melee) {
       Add(RANGE, Localizer::GetString("ID_UPGRADEUNIT_RANGETYPE_MELEE"));
     }
-    if (unit_.attackMinRange != 0) Add(MIN_RANGE, Whole(unit_.attackMinRange));
+    if (unit_.attackMinRange != 0) Add(MIN_RANGE, FormatWhole(unit_.attackMinRange));
     if (IsDisplayable(unit_.secondaryAttackRange)) {
-      Put(RANGE, OwnTitle(RANGE, "_SECONDARY_RANGE"), Exact(unit_.secondaryAttackRange));
+      AddUnfiltered(RANGE, OwnTitle(RANGE, "_SECONDARY_RANGE"), FormatWithDecimals(unit_.secondaryAttackRange));
     }
     Add(TARGETS, unit_.targets);
-    if (IsDisplayable(unit_.radius)) Add(RADIUS, Exact(unit_.radius));
+    if (IsDisplayable(unit_.radius)) Add(RADIUS, FormatWithDecimals(unit_.radius));
   }
 
   void AddMovement() {
@@ -100,8 +102,8 @@ class CardList {
 
   void AddSpawn() {
     Add(SPAWN_UNIT, unit_.spawnUnit);
-    const bool grows = next_ && next_->spawnLevel > 0;
-    AddCount(SPAWN_LEVEL, unit_.spawnLevel, grows ? StyleGuide::FormatInt(next_->spawnLevel) : "");
+    const bool hasNextLevel = next_ && next_->spawnLevel > 0;
+    AddCount(SPAWN_LEVEL, unit_.spawnLevel, hasNextLevel ? StyleGuide::FormatInt(next_->spawnLevel) : "");
     AddTime(SPAWN_SPEED, unit_.spawnSpeed);
     AddTime(LIFETIME, unit_.lifetime);
     AddCount(CAPACITY, unit_.capacity);
@@ -114,17 +116,18 @@ class CardList {
     return type == Direct ? DAMAGE : type == AoE ? AREA_DAMAGE : NONE;
   }
 
-  void AddHit(UnitAttribute attribute, float Sheet::*damage, const std::string& title = {}) {
+  void AddDamageWithNext(UnitAttribute attribute, float Stats::*damage, const std::string& title = {}) {
     if (!IsDisplayable(unit_.*damage)) return;
-    Add(attribute, CombatViewUtils::FormatDamage(unit_, unit_.*damage), next_ ? Hit(next_->*damage) : "", title);
+    Add(attribute, CombatViewUtils::FormatDamage(unit_, unit_.*damage), next_ ? FormatSingleHit(next_->*damage) : "",
+        title);
   }
 
-  void AddGrowing(UnitAttribute attribute, float Sheet::*value) {
-    Add(attribute, Whole(unit_.*value), next_ && IsDisplayable(next_->*value) ? Whole(next_->*value) : "");
+  void AddWithNext(UnitAttribute attribute, float Stats::*value) {
+    Add(attribute, FormatWhole(unit_.*value), next_ && IsDisplayable(next_->*value) ? FormatWhole(next_->*value) : "");
   }
 
   void AddTime(UnitAttribute attribute, float seconds) {
-    if (IsDisplayable(seconds)) Add(attribute, Seconds(seconds));
+    if (IsDisplayable(seconds)) Add(attribute, FormatSeconds(seconds));
   }
 
   void AddCount(UnitAttribute attribute, std::int32_t count, std::string next = {}) {
@@ -133,12 +136,13 @@ class CardList {
 
   // Adds a card if units of this kind show the attribute. An empty value adds none.
   void Add(UnitAttribute attribute, std::string value, std::string next = {}, const std::string& title = {}) {
-    const bool isShown = (static_cast<int>(attribute) & static_cast<int>(display_)) != 0;
+    const bool isShown = (static_cast<int>(attribute) & static_cast<int>(shownAttributes_)) != 0;
     if (isShown && !value.empty())
-      Put(attribute, title.empty() ? Title(attribute) : title, std::move(value), std::move(next));
+      AddUnfiltered(attribute, title.empty() ? Title(attribute) : title, std::move(value), std::move(next));
   }
 
-  void Put(UnitAttribute attribute, std::string title, std::string value, std::string next = {}) {
+  // Adds a card even if units of this kind don't show the attribute.
+  void AddUnfiltered(UnitAttribute attribute, std::string title, std::string value, std::string next = {}) {
     cards_.push_back({attribute, std::move(title), std::move(value), std::move(next)});
   }
 
@@ -147,14 +151,14 @@ class CardList {
   }
 
   // Returns the unit's own title for its second weapon, or the general one.
-  std::string OwnTitle(UnitAttribute attribute, const char* ending) const {
-    const std::string id = "ID_" + unit_.configId + ending;
+  std::string OwnTitle(UnitAttribute attribute, const char* idEnding) const {
+    const std::string id = "ID_" + unit_.configId + idEnding;
     return Localizer::HasString(id) ? Localizer::GetString(id) : Title(attribute);
   }
 
-  const Sheet& unit_;
-  const Sheet* const next_;
-  const UnitAttribute display_;
+  const Stats& unit_;
+  const Stats* const next_;
+  const UnitAttribute shownAttributes_;
   std::vector<UnitInfoCard> cards_;
 };
 

@@ -22,7 +22,7 @@ void KnobFutureActionQueue::PurgeFutureActionsUpToFrameNumber(int frame) {
 }
 
 void KnobFutureActionQueue::Slot::Queue(int frame, std::shared_ptr<IFutureAction> action) {
-  const std::lock_guard lock(protect);
+  const std::lock_guard lock(mutex);
   entries.push_back({frame, std::move(action)});
 }
 
@@ -30,7 +30,7 @@ void KnobFutureActionQueue::Slot::Queue(int frame, std::shared_ptr<IFutureAction
 void KnobFutureActionQueue::Slot::Process(SimContextKnob& knob, int logicFrame) {
   std::vector<ExecEntry> due;
   {
-    const std::lock_guard lock(protect);
+    const std::lock_guard lock(mutex);
     if (entries.empty()) return;
     const auto isLater = [logicFrame](const ExecEntry& entry) { return entry.fidDesiredFrame > logicFrame; };
     const auto firstDue = std::stable_partition(entries.begin(), entries.end(), isLater);
@@ -41,7 +41,7 @@ void KnobFutureActionQueue::Slot::Process(SimContextKnob& knob, int logicFrame) 
 }
 
 void KnobFutureActionQueue::Slot::Purge(int frame) {
-  const std::lock_guard lock(protect);
+  const std::lock_guard lock(mutex);
   std::erase_if(entries, [frame](const ExecEntry& entry) { return entry.fidDesiredFrame <= frame; });
 }
 

@@ -34,7 +34,7 @@ class KnobFutureActionQueue {
     void Process(SimContextKnob& knob, int logicFrame);
     void Purge(int frame);
 
-    std::mutex protect;
+    std::mutex mutex;
     std::vector<ExecEntry> entries;
   };
 

@@ -46,7 +46,7 @@ class KnobMetrics {
   std::vector<Notable> GetNotables() const;
 
  private:
-  mutable std::mutex protect_;
+  mutable std::mutex mutex_;
   std::vector<Notable> listNotables;
 };
 

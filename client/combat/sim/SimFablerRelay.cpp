@@ -11,24 +11,24 @@ namespace WylCombatSim {
 // ---- Snapshots to keep
 
 static struct {
-  std::mutex protect;
+  std::mutex mutex;
   const SimContextKnob* knob = nullptr;  // battle to take a snapshot of; null once the snapshot is taken
   std::shared_ptr<const PendingFable> keptSnapshot;
 } snapshotRequest;
 
-void KeptFable::Request(const SimContextKnob& knob) {
-  const std::lock_guard lock(snapshotRequest.protect);
+void SnapshotKeeper::Request(const SimContextKnob& knob) {
+  const std::lock_guard lock(snapshotRequest.mutex);
   snapshotRequest.knob = &knob;
   snapshotRequest.keptSnapshot = nullptr;
 }
 
-std::shared_ptr<const PendingFable> KeptFable::Take() {
-  const std::lock_guard lock(snapshotRequest.protect);
+std::shared_ptr<const PendingFable> SnapshotKeeper::Take() {
+  const std::lock_guard lock(snapshotRequest.mutex);
   return std::exchange(snapshotRequest.keptSnapshot, nullptr);
 }
 
 static bool IsRequested(const SimContextKnob& knob) {
-  const std::lock_guard lock(snapshotRequest.protect);
+  const std::lock_guard lock(snapshotRequest.mutex);
   return snapshotRequest.knob == &knob;
 }
 
@@ -84,7 +84,7 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   tick = {loadedFrame, secondsPerFrame * static_cast<float>(loadedFrame)};
 }
 
-void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame) {
+void SimFablerRelay::KeepSnapshot(const SimContextKnob& knob, const SimLogicFrame& frame) {
   const FablerInfo& fabler = frame.simBlobFable;
   std::shared_ptr<const PendingFable> keptSnapshot;  // null: the snapshot did not fit into the buffer
   if (fabler.numSnapBufBytesUsed > 0) {
@@ -98,7 +98,7 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
                      .crcSnapDataCompressed = fabler.valCrc32,
                      .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
   }
-  const std::lock_guard lock(snapshotRequest.protect);
+  const std::lock_guard lock(snapshotRequest.mutex);
   if (snapshotRequest.knob != &knob) return;
   snapshotRequest.knob = nullptr;
   snapshotRequest.keptSnapshot = keptSnapshot;
@@ -106,7 +106,7 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
 
 void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,
                                                       SimLogicFrame& frame) {
-  if (std::exchange(isSnapshotRequested_, false)) Keep(knob, frame);
+  if (std::exchange(isSnapshotRequested_, false)) KeepSnapshot(knob, frame);
   if (std::exchange(flagMolestedKnobState, false)) knob.snapshotApplied = true;
 }
 

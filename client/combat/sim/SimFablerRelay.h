@@ -14,7 +14,7 @@ struct PendingFable;
 
 // Takes snapshots of the battle on this device, so that the battle can be restored later. After a call of Request, the
 // simulation's thread takes a snapshot at the battle's next step and keeps it.
-struct KeptFable {
+struct SnapshotKeeper {
   static void Request(const SimContextKnob& knob);
   static std::shared_ptr<const PendingFable> Take();  // null: not taken yet
 };
@@ -31,7 +31,7 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
  private:
   void FillBlobFrameHeader(const SimContextKnob& knob, FrameHeader& header);
   void FillFabler(const PendingFable& snapshot, FablerInfo& fabler);
-  static void Keep(const SimContextKnob& knob, const SimLogicFrame& frame);
+  static void KeepSnapshot(const SimContextKnob& knob, const SimLogicFrame& frame);
 
   // Buffer for snapshots. The library may read it while the client runs, so it stays in one place.
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);

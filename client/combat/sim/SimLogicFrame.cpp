@@ -9,7 +9,7 @@ void SimLogicFrame::ReturnToPool() {
 }
 
 SimLogicFrame& DepotFramePool::AcquireItem() {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   if (listFreePool.empty()) ExpandFreePool();
   SimLogicFrame& frame = *listFreePool.back();
   listFreePool.pop_back();
@@ -17,17 +17,17 @@ SimLogicFrame& DepotFramePool::AcquireItem() {
 }
 
 void DepotFramePool::ReleaseItem(SimLogicFrame& frame) {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   listFreePool.push_back(&frame);
 }
 
 int DepotFramePool::NumUsed() const {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   return static_cast<int>(frames_.size()) * SNAP_POOL_SIZE - static_cast<int>(listFreePool.size());
 }
 
 int DepotFramePool::NumFree() const {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   return static_cast<int>(listFreePool.size());
 }
 
@@ -45,17 +45,17 @@ KnobFrameQueue::KnobFrameQueue(int numFramesDesired) : numFramesDesired(numFrame
 }
 
 bool KnobFrameQueue::IsLogicFrameNeeded() const {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   return queFifoFrames.size() < numFramesDesired;
 }
 
 void KnobFrameQueue::AppendLogicFutureFrame(SimLogicFrame& frame) {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   queFifoFrames.push_back(&frame);
 }
 
 SimLogicFrame* KnobFrameQueue::RetrieveFrontmostFrame() {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   if (queFifoFrames.empty()) return nullptr;
   SimLogicFrame* frame = queFifoFrames.front();
   queFifoFrames.erase(queFifoFrames.begin());
@@ -63,12 +63,12 @@ SimLogicFrame* KnobFrameQueue::RetrieveFrontmostFrame() {
 }
 
 float KnobFrameQueue::PeekTimeOfFrontmostFrame() const {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   return queFifoFrames.empty() ? -1 : queFifoFrames.front()->simBlob.tickInfo.tickTime;
 }
 
 void KnobFrameQueue::PurgeFrames(int firstFrame) {
-  const std::lock_guard lock(protect_);
+  const std::lock_guard lock(mutex_);
   std::erase_if(queFifoFrames, [firstFrame](SimLogicFrame* frame) {
     const bool isPurged = firstFrame < 0 || frame->simBlob.tickInfo.tickFrame >= firstFrame;
     if (isPurged) frame->ReturnToPool();

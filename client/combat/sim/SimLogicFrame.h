@@ -38,7 +38,7 @@ class DepotFramePool {
  private:
   void ExpandFreePool();
 
-  mutable std::mutex protect_;
+  mutable std::mutex mutex_;
   std::vector<std::unique_ptr<SimLogicFrame[]>> frames_;
   std::vector<SimLogicFrame*> listFreePool;  // the last one returned is reused first
 };
@@ -55,7 +55,7 @@ class KnobFrameQueue {
   void PurgeFrames(int firstFrame);         // releases all frames from this one on; -1: all
 
  private:
-  mutable std::mutex protect_;
+  mutable std::mutex mutex_;
   std::vector<SimLogicFrame*> queFifoFrames;
   const std::size_t numFramesDesired;
 };

@@ -221,16 +221,16 @@ TEST(SimFablerRelay, KeepsASnapshotOfTheRequestedBattle) {
     return frame.simBlob.tickInfo.tickFrame;
   };
   step(knob);
-  KeptFable::Request(knob);
+  SnapshotKeeper::Request(knob);
   step(other);
-  EXPECT_EQ(KeptFable::Take(), nullptr);
+  EXPECT_EQ(SnapshotKeeper::Take(), nullptr);
   const int frame = step(knob);
   step(knob);
-  const auto fable = KeptFable::Take();
+  const auto fable = SnapshotKeeper::Take();
   ASSERT_TRUE(fable);
   EXPECT_EQ(fable->idxSnapshotFrameNumber, frame);
   EXPECT_EQ(fable->strSnapshotPackedData, "state");
-  EXPECT_EQ(KeptFable::Take(), nullptr);
+  EXPECT_EQ(SnapshotKeeper::Take(), nullptr);
 }
 
 }  // namespace

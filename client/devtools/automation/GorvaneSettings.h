@@ -17,7 +17,7 @@ struct GorvaneSettings : engine::Asset {
 
   static GorvaneSettings& Instance();  // if there are none, logs an error and returns empty settings
   static std::string CustomAuthToken();
-  static std::string HalvaneUrl();
+  static std::string HalvaneUrl();                               // address of the service to use
   static std::string WithTrailingSlash(const std::string& url);  // empty if the URL is
 
   static void describe(auto& type) {

@@ -17,7 +17,7 @@
 namespace {
 
 using engine::Json;
-using WylCombatSim::KeptFable;
+using WylCombatSim::SnapshotKeeper;
 using Knob = std::shared_ptr<WylCombatSim::SimContextKnob>;
 using Snapshot = std::shared_ptr<const WylCombatSim::PendingFable>;
 
@@ -49,7 +49,7 @@ Hux::Coroutines::Routine KeepNextStep() {
   Snapshot snapshot;
   co_await engine::Until(
       [&] {
-        snapshot = KeptFable::Take();
+        snapshot = SnapshotKeeper::Take();
         return snapshot != nullptr;
       },
       kTimeout);
@@ -59,7 +59,7 @@ Hux::Coroutines::Routine KeepNextStep() {
 const engine::DevMenu keep("Battle/Keep", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  KeptFable::Request(*knob);
+  SnapshotKeeper::Request(*knob);
   Hux::Coroutines::Run(KeepNextStep());
 });
 

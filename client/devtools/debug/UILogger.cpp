@@ -78,7 +78,7 @@ namespace {
 
 struct LogTool : engine::DevTool {
   engine::log::Subscription listening;
-  std::mutex protect;
+  std::mutex mutex;
   std::vector<std::string> fromOtherThreads;  // messages to append in the next update
   bool showsCalls = false;
 
@@ -87,7 +87,7 @@ struct LogTool : engine::DevTool {
     Owner().Add<UILogger>()->logBuffer.emplace(UILogger::Buffer{.text = {}, .maxCapacity = kSize});
     listening = engine::log::Listen([this](const engine::log::Line& line) {
       if (engine::IsMainThread()) return UILogger::Instance->Log(line.text);
-      const std::lock_guard lock(protect);
+      const std::lock_guard lock(mutex);
       fromOtherThreads.push_back(line.text);
     });
   }
@@ -95,7 +95,7 @@ struct LogTool : engine::DevTool {
   void OnUpdate() override {
     std::vector<std::string> lines;
     {
-      const std::lock_guard lock(protect);
+      const std::lock_guard lock(mutex);
       lines.swap(fromOtherThreads);
     }
     for (const std::string& line : lines) UILogger::Instance->Append(line + "\n\n");

@@ -107,12 +107,12 @@ void DailyBonusManager::Sync(const Hux::Action<>& callback) {
   Hub().ApiEndPoint()->Get("/daily_bonus/fetch", {},
                            InSession([this, callback](const std::string& error, const Json& result) {
                              if (!error.empty()) engine::log::Warning("OnFetchedDailyBonus {}", error);
-                             Take(result);
+                             UpdateFrom(result);
                              if (callback) callback();
                            }));
 }
 
-void DailyBonusManager::Take(const Json& data) {
+void DailyBonusManager::UpdateFrom(const Json& data) {
   if (!data["bonus_list"].IsTable()) return;
   m_bonuses.clear();
   for (const auto& [key, table] : data["bonus_list"].Members()) {
@@ -124,7 +124,7 @@ void DailyBonusManager::Connect() {
   const auto isConnected = [this] { SetState(Hux::Zentro::SubSystemState::Connected); };
   const Json data = Dot::Object("dailyBonus", Hub().LoginManager->LoginData());
   if (!data.IsTable()) return Sync(isConnected);
-  Take(data);
+  UpdateFrom(data);
   isConnected();
 }
 

@@ -46,7 +46,7 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   void OnEnteredForeground() override;
 
  private:
-  void Take(const Json& data);
+  void UpdateFrom(const Json& data);
 
   BonusList m_bonuses;
 };

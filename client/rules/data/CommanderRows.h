@@ -157,8 +157,9 @@ struct CommanderTalentConfig {
   static bool ShouldIgnoreTalent(std::string_view buffId, IdCache& idCache);
   static bool IsRally(std::string_view buffId, IdCache& idCache);  // whether it is the rally version of an earlier buff
   static bool IsPatrol(std::string_view buffId);
+  // Whether the buff is for sacred sites or control points, and an earlier one is, too.
   static bool IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache);
-  static bool IsSacredSite(std::string_view buffLower);
+  static bool IsSacredSite(std::string_view buffLower);  // takes the buff's id in lower case
   // Returns the text key that formats a buff's amount; empty if there is none.
   static std::string_view GetTalentFormatKey(std::string_view id);
 

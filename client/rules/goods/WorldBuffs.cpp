@@ -20,9 +20,9 @@ bool WorldBuffs::Grants(const Hux::Zentro::Buff& buff, std::string_view attribut
 
 float WorldBuffs::GetMultiplier(const PlayerFacts& player, std::string_view attribute, Tags actionTags,
                                 std::int64_t now) {
-  constexpr float kPercent = 100;
-  Hux::Zentro::BuffList found;
-  BuffLists::Find(player.Buffs(), "world", {}, {}, found);
-  std::erase_if(found, [&](const auto& buff) { return !Grants(*buff, attribute, actionTags); });
-  return (static_cast<float>(BuffLists::GetAmount(found, kPercent, BuffRules::Seconds(now))) + kPercent) / kPercent;
+  Hux::Zentro::BuffList worldBuffs;
+  BuffLists::Find(player.Buffs(), "world", {}, {}, worldBuffs);
+  std::erase_if(worldBuffs, [&](const auto& buff) { return !Grants(*buff, attribute, actionTags); });
+  const std::int32_t addedPercent = BuffLists::GetAmount(worldBuffs, 100, BuffRules::Seconds(now));
+  return (static_cast<float>(addedPercent) + 100) / 100;
 }

@@ -225,11 +225,11 @@ bool EventsEvent::RefreshLeaderboardData() {
   const bool isDue = LeaderboardRefreshInterval >= 0 && _lastCheckedLeaderboard + LeaderboardRefreshInterval < now;
   if (LeaderboardURL.empty() || !isDue) return false;
   _lastCheckedLeaderboard = now;
-  Coroutines::Run(Download(weak_from_this(), LeaderboardURL));
+  Coroutines::Run(DownloadTopContenders(weak_from_this(), LeaderboardURL));
   return true;
 }
 
-Coroutines::Routine EventsEvent::Download(std::weak_ptr<EventsEvent> event, std::string url) {
+Coroutines::Routine EventsEvent::DownloadTopContenders(std::weak_ptr<EventsEvent> event, std::string url) {
   const auto request = engine::WebRequest::Send({.url = std::move(url)});
   co_await Done(request);
   if (!request->IsOk()) co_return;

@@ -44,7 +44,8 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   bool ShowScores, ShowNamedLeaderboards;
   EventState State;
   std::int32_t Display, Start, End, Final;  // when it becomes visible, starts, ends, and has final results
-  std::int32_t EstimatedPayoutCompletion, ExpireSoon;
+  std::int32_t EstimatedPayoutCompletion;
+  std::int32_t ExpireSoon;                      // from then on, the event counts as ending soon
   std::int32_t AllianceMembershipJoinedByTime;  // members who joined their alliance later cannot take part
   bool IsPersonal;
   std::int32_t PersonalDuration;  // seconds that each player has to take part
@@ -64,7 +65,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   TickerInfo Tickers;
   std::vector<std::shared_ptr<EventsEvent>> SubEvents;
   std::weak_ptr<EventsEvent> ParentEvent;
-  std::vector<std::string> modes;
+  std::vector<std::string> modes;  // game modes that it concerns, the main one first
 
   explicit EventsEvent(const engine::Json& table);
   virtual ~EventsEvent() = default;
@@ -124,7 +125,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
  private:
   static Ranks ReadRanks(std::string_view path, const engine::Json& table);
   void AddSubEvents(const engine::Json& table);
-  static Coroutines::Routine Download(std::weak_ptr<EventsEvent> event, std::string url);
+  static Coroutines::Routine DownloadTopContenders(std::weak_ptr<EventsEvent> event, std::string url);
 
   std::string UnlockItem;
   bool UnqiueUnlockItem;  // each event needs its own unlock item

@@ -19,7 +19,7 @@ namespace Hux::Zentro {
 // ---- Data from the backend
 
 // Replaces all events if the backend's check value says that something has changed.
-bool EventsManager::Take(const Json& data) {
+bool EventsManager::UpdateFrom(const Json& data) {
   const std::string check = Dot::String("check", data);
   if (check == CheckHash()) return false;
   Events events;
@@ -42,7 +42,7 @@ bool EventsManager::Take(const Json& data) {
 }
 
 void EventsManager::OnData(const Json& data, Action<bool> callback) {
-  Take(data);
+  UpdateFrom(data);
   callback(true);
 }
 
@@ -50,17 +50,17 @@ void EventsManager::Refresh(const Action<bool>& callback) {
   Hub().ApiEndPoint()->Get("/events/refresh", {{"api", EventsAPIVersion}, {"hash", CheckHash()}},
                            InSession([this, callback](const std::string& error, const Json& result) {
                              if (!error.empty()) engine::log::Warning("The events could not be fetched: {}", error);
-                             const bool isNew = error.empty() && Take(result);
+                             const bool isNew = error.empty() && UpdateFrom(result);
                              if (callback) callback(isNew);
                              if (error.empty()) SetState(SubSystemState::Connected);
                            }));
 }
 
 void EventsManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["events"];
+  const Json& loginSection = Hub().LoginManager->LoginData()["events"];
   if (Dot::Find("events.events", Hub().LoginManager->LoginData()).IsTable()) return AutoRefreshingManager::Connect();
-  if (!slice.IsTable()) return Refresh();
-  Take(slice);
+  if (!loginSection.IsTable()) return Refresh();
+  UpdateFrom(loginSection);
   SetState(SubSystemState::Connected);
 }
 

@@ -74,7 +74,7 @@ class EventsManager : public AutoRefreshingManager {
  private:
   static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
 
-  bool Take(const Json& data);
+  bool UpdateFrom(const Json& data);
   void OnReport(const Json& report);
   void UpdateRefreshTime();
   void Claim(const std::string& url, const OnClaimed& callback);

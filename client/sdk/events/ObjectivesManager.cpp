@@ -38,9 +38,9 @@ void ObjectiveItem::IncrementProgress(std::int32_t progress) {
 }
 
 void ObjectivesManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["sobjs"];
-  if (!slice.IsTable()) return Sync([this](const Objectives&) { SetState(SubSystemState::Connected); });
-  OnFetchedObjectives("", slice);
+  const Json& loginSection = Hub().LoginManager->LoginData()["sobjs"];
+  if (!loginSection.IsTable()) return Sync([this](const Objectives&) { SetState(SubSystemState::Connected); });
+  OnFetchedObjectives("", loginSection);
   SetState(SubSystemState::Connected);
 }
 

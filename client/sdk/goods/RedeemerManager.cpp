@@ -137,7 +137,7 @@ void RedeemerManager::Initialize(const Config& config) {
 
 void RedeemerManager::Connect() {
   if (const Json& data = Hub().LoginManager->LoginData()["redeemers"]; data.IsTable()) {
-    Take(data);
+    UpdateFrom(data);
     return SetState(SubSystemState::Connected);
   }
   Refresh([this](bool) { SetState(SubSystemState::Connected); });
@@ -170,12 +170,12 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
     return;
   }
   const std::string oldCheckHash = CheckHash;
-  Take(data);
+  UpdateFrom(data);
   if (callback) callback(CheckHash != oldCheckHash);
 }
 
 // Applies the translations only if their check value has changed.
-void RedeemerManager::Take(const Json& data) {
+void RedeemerManager::UpdateFrom(const Json& data) {
   NextRefresh = Dot::Integer("nextrefresh", data, kNever);
   const std::string check = Dot::String("check", data);
   if (!engine::SetIfChanged(CheckHash, check) || check.empty()) return;

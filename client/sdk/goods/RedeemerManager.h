@@ -63,7 +63,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   };
 
   const IRedeemerDisplayMapping* Find(const Item& item) const;  // null if there is none
-  void Take(const Json& data);
+  void UpdateFrom(const Json& data);
   void OnRefreshed(const Action<bool>& callback, const std::string& error, const Json& data);
 
   std::map<std::string, RedeemerTypeDisplayMapper, std::less<>> TypeTexterMappers;

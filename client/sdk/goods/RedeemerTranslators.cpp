@@ -91,8 +91,8 @@ ServerRedeemerTranslation::ServerRedeemerTranslation(const Json& table)
 }
 
 std::string ServerRedeemerTranslation::ToString() const {
-  const auto text = [](const engine::Color& colour) {
-    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", colour.r, colour.g, colour.b, colour.a);
+  const auto text = [](const engine::Color& color) {
+    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", color.r, color.g, color.b, color.a);
   };
   return fmt::format(
       "Type:{}\nData:{}\nValid:{}\nTexture:{}\nLabel:{}\nDescription:{}\nBackgroundColour:{}\nQuantityColour:{}\n",

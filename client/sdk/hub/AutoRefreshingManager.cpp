@@ -40,9 +40,9 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 void AutoRefreshingManager::Connect() {
   ++_session;
   _isRefreshing = _refreshAgain = false;
-  const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
-  if (slice.IsTable()) {
-    ConnectWith(AutoRefreshingUpdate(Name(), slice));
+  const Json loginSection = Dot::Object(Name(), Hub().LoginManager->LoginData());
+  if (loginSection.IsTable()) {
+    ConnectWith(AutoRefreshingUpdate(Name(), loginSection));
   } else if (Optional()) {
     SetState(SubSystemState::Connected);
   } else {

@@ -130,7 +130,7 @@ class LoginManager : public SubSystem {
   bool _isPlayersTurn = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();
-  bool _initialized = false;  // whether the backend's settings have been loaded in this run
+  bool _initialized = false;  // whether the backend's settings have been loaded since the game started
   std::vector<std::unique_ptr<Authenticator>> _authenticators;
   std::string _lastAuthenticator;
   std::shared_ptr<Zentro::AuthData> _authData;

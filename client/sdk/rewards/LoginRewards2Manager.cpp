@@ -43,8 +43,8 @@ LoginRewards2BoardData::LoginRewards2BoardData(const engine::Json& definition, c
 }
 
 void LoginRewards2Manager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["loginrewards2"];
-  if (slice.IsTable()) Take(slice);
+  const Json& loginSection = Hub().LoginManager->LoginData()["loginrewards2"];
+  if (loginSection.IsTable()) UpdateFrom(loginSection);
   SetState(SubSystemState::Connected);
 }
 
@@ -52,7 +52,7 @@ void LoginRewards2Manager::RequestLoginRewardsStatus(const Action<const std::str
   Hub().ApiEndPoint()->Post("/loginrewards2/fetch", {},
                             RawError(InSession([this, requestCallback](const std::string& error, const Json& result) {
                               if (error.empty()) {
-                                Take(result);
+                                UpdateFrom(result);
                               } else {
                                 engine::log::Error("Error Fetching Login Rewards: {}", error);
                               }
@@ -60,7 +60,7 @@ void LoginRewards2Manager::RequestLoginRewardsStatus(const Action<const std::str
                             })));
 }
 
-void LoginRewards2Manager::Take(const Json& data) {
+void LoginRewards2Manager::UpdateFrom(const Json& data) {
   endOfDay_ = Dot::Integer("endOfDayTimestamp", data, -1);
   currentMonth = Dot::Integer("currentMonth", data, -1);
   daysInCurrentMonth = Dot::Integer("daysInCurrentMonth", data, -1);

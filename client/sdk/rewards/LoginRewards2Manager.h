@@ -63,7 +63,7 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   LoginRewards2InitData initdata;
   std::int32_t currentMonth = 0, daysInCurrentMonth = 0, lastLoginTimestamp = 0;
   std::string cdn;
-  bool HasNewPrizes = false;  // whether there were new prizes in this run
+  bool HasNewPrizes = false;  // whether there were new prizes since the game started
   Action<> OnLoginRewardsUpdate;
 
   std::int32_t endOfDayTimestamp();  // moves on by itself when the day is over
@@ -78,7 +78,7 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
 
  private:
   void OnSync(const Json&) { RequestLoginRewardsStatus({}); }
-  void Take(const Json& data);
+  void UpdateFrom(const Json& data);
   void ReadBoards(const Json& data);
 
   std::int32_t endOfDay_ = 0;

@@ -16,8 +16,8 @@ LoginRewardsManager::LoginRewardsManager() {
 }
 
 void LoginRewardsManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["loginrewards"];
-  if (slice.IsTable()) OnFetch("", slice);
+  const Json& loginSection = Hub().LoginManager->LoginData()["loginrewards"];
+  if (loginSection.IsTable()) OnFetch("", loginSection);
   SetState(SubSystemState::Connected);
 }
 

@@ -13,8 +13,8 @@ namespace Hux::Zentro {
 // ---- Data from the backend
 
 void MatchManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["matches"];
-  if (slice.IsTable()) OnData(slice);
+  const Json& loginSection = Hub().LoginManager->LoginData()["matches"];
+  if (loginSection.IsTable()) OnData(loginSection);
   SetState(SubSystemState::Connected);
 }
 

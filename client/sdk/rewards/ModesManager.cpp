@@ -53,9 +53,9 @@ static ModesManager::ByKey<T> ReadModes(const engine::Json& table) {
 }
 
 void ModesManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["modes"];
-  modegroups_ = ReadModes<ModeGroup>(slice["modeGroups"]);
-  modeHierarchies_ = ReadModes<ModeHierarchy>(slice["modeData"]);
+  const Json& loginSection = Hub().LoginManager->LoginData()["modes"];
+  modegroups_ = ReadModes<ModeGroup>(loginSection["modeGroups"]);
+  modeHierarchies_ = ReadModes<ModeHierarchy>(loginSection["modeData"]);
   SetState(SubSystemState::Connected);
 }
 

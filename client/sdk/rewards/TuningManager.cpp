@@ -11,9 +11,9 @@
 namespace Hux::Zentro {
 
 void TuningManager::Connect() {
-  const Json& slice = Hub().LoginManager->LoginData()["tuning"];
-  if (slice.IsList()) {
-    OnRefresh("", slice);
+  const Json& loginSection = Hub().LoginManager->LoginData()["tuning"];
+  if (loginSection.IsList()) {
+    OnRefresh("", loginSection);
   } else {
     Refresh();
   }
@@ -26,13 +26,13 @@ void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   if (!error.empty()) return FatalError(error);
   SetState(SubSystemState::Connected);
   _data = Json::Table();
-  for (const Json& each : list.Items()) {
-    if (each.IsTable()) Dot::DeepCopy(each.DeepCopy(), _data);
+  for (const Json& table : list.Items()) {
+    if (table.IsTable()) Dot::DeepCopy(table.DeepCopy(), _data);
   }
   engine::log::Info("Got data: {}", _data.ToText());
 }
 
-static engine::Color TunedColour(const engine::Color& color, const engine::Json& data) {
+static engine::Color TunedColor(const engine::Color& color, const engine::Json& data) {
   const auto channel = [&](const char* name, float value) {
     return static_cast<float>(Dot::Integer(name, data, static_cast<int>(std::lround(value * 255)))) / 255;
   };
@@ -57,8 +57,8 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     auto& tree = *static_cast<Json*>(value);
     tree = Tuned(tree, path);
   } else if (type.Type() == typeid(engine::Color)) {
-    auto& colour = *static_cast<engine::Color*>(value);
-    if (tunedValue.IsTable()) colour = TunedColour(colour, tunedValue);
+    auto& color = *static_cast<engine::Color*>(value);
+    if (tunedValue.IsTable()) color = TunedColor(color, tunedValue);
   } else if (!tunedValue.IsTable() && !tunedValue.IsList()) {
     engine::RecordReader::Findings misfits;  // ignored; the field keeps its value
     engine::RecordReader("tuning", &misfits).Read(type, value, tunedValue);

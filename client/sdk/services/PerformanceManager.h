@@ -54,7 +54,7 @@ class PerformanceManager : public SubSystem {
   PerformanceConfig _config;
   std::optional<PerformanceAPI> _api;
   FPSCounter _FPS;
-  static inline int count = 0;  // number of reports in this run
+  static inline int count = 0;  // number of reports since the game started
 };
 
 }  // namespace Hux::Zentro

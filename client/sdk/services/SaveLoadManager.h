@@ -43,7 +43,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
   bool SaveApiCallStart = true;        // false from each call of Save until a frame after data was sent
-  static inline bool IsReady = false;  // whether a document was loaded in this run
+  static inline bool IsReady = false;  // whether a document was loaded since the game started
 
   void Initialize(const Config& config) override;
   void Connect() override;

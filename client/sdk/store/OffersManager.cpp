@@ -57,7 +57,7 @@ void OffersManager::Initialize(const Config& config) {
 void OffersManager::Connect() {
   const Json& data = Hub().LoginManager->LoginData()["offers"];
   if (!data.IsTable()) return Fetch([this](bool) { SetState(SubSystemState::Connected); });
-  Take(data);
+  UpdateFrom(data);
   SetState(SubSystemState::Connected);
 }
 
@@ -71,7 +71,7 @@ void OffersManager::Disconnect(bool) {
 void OffersManager::Fetch(Action<bool> callback) {
   const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& data) {
     if (error.empty()) {
-      Take(data);
+      UpdateFrom(data);
     } else {
       FatalError(error);
     }
@@ -80,7 +80,7 @@ void OffersManager::Fetch(Action<bool> callback) {
   Hub().ApiEndPoint()->Get("/offers/getLoginData", {{"api", OffersAPIVersion}}, InSession(onReply));
 }
 
-void OffersManager::Take(const Json& data) {
+void OffersManager::UpdateFrom(const Json& data) {
   cdn = Dot::String("cdn", data);
   _orderType = Dot::String("orderType", data, "Random");
   const Json& offers = data["userOffers"];

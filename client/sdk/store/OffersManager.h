@@ -59,7 +59,7 @@ class OffersManager : public SubSystem {
   template <class Condition>
   OfferList List(Condition condition) const;
   MutableOffers::iterator Find(std::string_view name);
-  void Take(const Json& data);
+  void UpdateFrom(const Json& data);
   void Sanitize();
   void OnActivated(const Json& payload);
   void OnPurchased(const Json&) { Sanitize(); }

@@ -151,7 +151,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   IAP::Metadata _metadatas;
   std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the app store may lack some
   Items _enumeratedPayouts;
-  std::int32_t _enumerations = 0;  // how often the app store has listed the payouts in this run
+  std::int32_t _enumerations = 0;  // how often the app store has listed the payouts since the game started
   bool _enumerated = false;        // the app store has answered since the backend's last response
   std::vector<IExternalPayoutSource*> _externalSources;
   std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when to show more items, and to fetch again; 0: never
@@ -165,8 +165,9 @@ class PaymentsManager : public SubSystem, public Updatable {
   bool _isAppStorePending = false;    // the app store was asked for a purchase, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
-  std::set<std::string> _completed;  // receipts closed in this run; if one is reported again, it is only closed again
-  std::set<std::string> _refused;    // receipts that the backend doesn't want again in this session
+  // Receipts closed since the game started. If one is reported again, it is only closed again.
+  std::set<std::string> _completed;
+  std::set<std::string> _refused;  // receipts that the backend doesn't want again in this session
 };
 
 }  // namespace Hux::Zentro

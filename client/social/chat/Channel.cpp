@@ -46,9 +46,9 @@ Channel::~Channel() {
 
 std::string Channel::GetLastViewedKey() const { return fmt::format("LastViewedTS_{}_{}", LocalPlayerUtils::uid(), ID); }
 
-bool Channel::Allows(const ChannelConfig::BoolReturn& isPrevented, const std::string& why, std::string& reason) {
+bool Channel::Allows(const ChannelConfig::BoolReturn& isPrevented, const std::string& message, std::string& reason) {
   const bool isAllowed = !isPrevented || !isPrevented();
-  reason = isAllowed ? "" : why;
+  reason = isAllowed ? "" : message;
   return isAllowed;
 }
 
@@ -91,17 +91,21 @@ void Channel::BuildMessageList() {
     return;
   }
   Messages.clear();
-  std::vector<std::size_t> next(Sources.size());
+  std::vector<std::size_t> mergedCounts(Sources.size());  // how many entries of each source are in the list already
   while (true) {
-    std::size_t oldest = Sources.size();
+    const Source::Entry* oldestEntry = nullptr;
+    std::size_t oldestSource = 0;
     for (std::size_t i = 0; i < Sources.size(); ++i) {
       const Source::Entries& entries = Sources[i]->Messages();
-      if (next[i] == entries.size()) continue;
-      if (oldest == Sources.size() || entries[next[i]]->TS() < Sources[oldest]->Messages()[next[oldest]]->TS())
-        oldest = i;
+      if (mergedCounts[i] == entries.size()) continue;
+      const Source::Entry& nextEntry = entries[mergedCounts[i]];
+      if (oldestEntry && nextEntry->TS() >= (*oldestEntry)->TS()) continue;
+      oldestEntry = &nextEntry;
+      oldestSource = i;
     }
-    if (oldest == Sources.size()) return;
-    Messages.push_back(Sources[oldest]->Messages()[next[oldest]++]);
+    if (!oldestEntry) return;
+    Messages.push_back(*oldestEntry);
+    ++mergedCounts[oldestSource];
   }
 }
 

@@ -92,7 +92,7 @@ class Channel {
     std::int32_t NewMessageCount = 0, ActionableMessageCount = 0;
   };
 
-  static bool Allows(const ChannelConfig::BoolReturn& isPrevented, const std::string& why, std::string& reason);
+  static bool Allows(const ChannelConfig::BoolReturn& isPrevented, const std::string& message, std::string& reason);
   std::string GetLastViewedKey() const;
   void OnSourceUpdated(std::size_t index);
   void UpdateTotalCounts();

@@ -92,7 +92,7 @@ void SocialNotif::HandleLumoraTVEvent(const LumoraTVEvent& event) {
   Slide(State::AnimatingToVisible);
 }
 
-void SocialNotif::OfferPending() {
+void SocialNotif::ShowOrDropPending() {
   const auto pendingEvent = m_pendingEvent;
   if (!pendingEvent) return;
   const auto& rules = config::CombatConfigManager::Instance()->Data;
@@ -107,7 +107,7 @@ void SocialNotif::OfferPending() {
 // ---- Animation
 
 void SocialNotif::OnFrame() {
-  if (m_state == State::Hidden) return OfferPending();
+  if (m_state == State::Hidden) return ShowOrDropPending();
   if (m_state == State::Dragging) return MoveTo(std::max(m_dragAmount, 0.f) + VISIBLE_POSITION);
   const float now = engine::time::Game();
   if (m_state == State::Visible) {

@@ -20,7 +20,7 @@ class SocialNotif : public ReactiveViewLayer::View<> {
 
   void HandleLumoraTVEvent(const LumoraTVEvent& event);
   void OnFrame();
-  void OfferPending();
+  void ShowOrDropPending();
   void Slide(State state, float seconds = 0.5f);
   void MoveTo(float x);
   void OnTap(engine::SceneObject*);

@@ -15,11 +15,11 @@
 
 DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes,
                                                         float duration) {
-  static Hux::Zentro::BuffList timers;  // static to reuse its memory, as buildings ask every second
-  timers.clear();
+  static Hux::Zentro::BuffList timerBuffs;  // static to reuse its memory, as buildings ask every second
+  timerBuffs.clear();
   const auto* hub = Hux::Zentro::Hub::Instance();
-  if (hub && hub->BuffsManager) hub->BuffsManager->FindBuffs("timer", timers);
-  return GetDurationBuffInfo(timers, filterType, inputTypes, duration, Hux::Time::Now());
+  if (hub && hub->BuffsManager) hub->BuffsManager->FindBuffs("timer", timerBuffs);
+  return GetDurationBuffInfo(timerBuffs, filterType, inputTypes, duration, Hux::Time::Now());
 }
 
 DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId) {

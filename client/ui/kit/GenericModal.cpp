@@ -103,11 +103,11 @@ void GenericModal::SetupWindow() {
   for (CTAButton* button : {leftButton.Get(), rightButton.Get()}) {
     if (button) button->TurnOnVfx();
   }
-  const auto show = [this](const char* band, bool isFilled) {
-    if (SceneObject* bandObject = Background->Owner().Find(band)) bandObject->SetActive(isFilled);
+  const auto showPart = [this](const char* name, bool isVisible) {
+    if (SceneObject* part = Background->Owner().Find(name)) part->SetActive(isVisible);
   };
-  show("Header", !info.title.empty());
-  show("Foot", leftButton || rightButton);
+  showPart("Header", !info.title.empty());
+  showPart("Foot", leftButton || rightButton);
   SetUpIcon(info);
   SetUpRewards(info.rewards);
   Title->SetText(info.title);

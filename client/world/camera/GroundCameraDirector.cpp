@@ -30,8 +30,8 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
                                       float dragSqrThreshold) {
   MakeWorkingTransforms();
   m_enabled = false;
-  // Callbacks that still wait for a move of the previous camera.
-  const VoidDelegate whoWaited = m_initialized ? EndTransition() : VoidDelegate();
+  // Callbacks of a move of the previous camera.
+  const VoidDelegate canceledCallbacks = m_initialized ? EndTransition() : VoidDelegate();
   m_dragBuffer = {};
   DragSqrThreshold = dragSqrThreshold;
   m_camera = camera ? camera : engine::Camera::Main();
@@ -54,7 +54,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
   m_enabled = m_initialized = true;
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 void GroundCameraDirector::MakeWorkingTransforms() {
@@ -91,14 +91,14 @@ void GroundCameraDirector::Enable() {
 void GroundCameraDirector::Disable() {
   if (!m_enabled) return;
   m_enabled = false;
-  const VoidDelegate whoWaited = EndTransition();
+  const VoidDelegate canceledCallbacks = EndTransition();
   m_useRig = m_useTargetTransform = m_dragging = m_pressed = false;
   m_useGuideMount = true;
   m_guideIntroDuration = m_guideOutroDuration = m_rejoinRigDuration = 0.5f;
   m_rejoinRigElapsed = 0;
   m_rejoinRig = m_rejoinLookAtRecaptured = false;
   ResetGoalToCurrentCameraTransform();
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 void GroundCameraDirector::DisableInput() {
@@ -125,7 +125,7 @@ void GroundCameraDirector::UpdateCameraBounds() {
 }
 
 void GroundCameraDirector::AuditBoundaryInputs() {
-  const auto order = [](float& min, float max, const char* axis) {
+  const auto putInOrder = [](float& min, float max, const char* axis) {
     if (min < max) return;
     if (min > max) {
       engine::log::Warning(
@@ -133,8 +133,8 @@ void GroundCameraDirector::AuditBoundaryInputs() {
     }
     min = max - 0.0001f;
   };
-  order(XMin, XMax, "X");
-  order(YMin, YMax, "Y");
+  putInOrder(XMin, XMax, "X");
+  putInOrder(YMin, YMax, "Y");
   const float maxRadius = std::min(XMax - XMin, YMax - YMin) / 2;
   for (float* radius : {&CornerRadius0, &CornerRadius1, &CornerRadius2, &CornerRadius3}) {
     *radius = std::min(*radius, maxRadius);
@@ -198,10 +198,10 @@ void GroundCameraDirector::UpdateRig() {
         engine::Lerp(RigCurrentLookAtPoint->Position(), RigGoalLookAtPoint->Position(), 0.5f));
   }
 
-  const bool toPoint = m_zoomToMousePos && !m_rejoinRig && GetCurrentAngle() > 30;
-  const Vector3 before = toPoint ? ScreenToGround(m_zoomPos) : Vector3(0);
+  const bool keepsGroundInPlace = m_zoomToMousePos && !m_rejoinRig && GetCurrentAngle() > 30;
+  const Vector3 groundBefore = keepsGroundInPlace ? ScreenToGround(m_zoomPos) : Vector3(0);
   PlaceOnRig();
-  if (toPoint) ApplyPlaneZoomDelta(ScreenToGround(m_zoomPos) - before);
+  if (keepsGroundInPlace) ApplyPlaneZoomDelta(ScreenToGround(m_zoomPos) - groundBefore);
 
   if (m_captureZoomModeInfo) {
     m_zoomModeInfo.m_currentDistance = m_currentDistance;
@@ -313,9 +313,9 @@ void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {
 
 // Ignores the slight movements of a resting finger, which has to move some distance before it drags again.
 bool GroundCameraDirector::CountsAsDrag(Vector2 prevPos, Vector2 curPos) {
-  const Vector2 step = curPos - prevPos, way = curPos - dragSettleOrigin;
+  const Vector2 step = curPos - prevPos, movementSinceRest = curPos - dragSettleOrigin;
   if (dragSettleTime >= DRAG_SETTLE_THRESHOLD) {
-    if (glm::dot(way, way) < DragSqrThreshold) return false;
+    if (glm::dot(movementSinceRest, movementSinceRest) < DragSqrThreshold) return false;
   } else if (glm::dot(step, step) <= kTiny) {
     dragSettleTime += engine::time::FrameTime();
     if (dragSettleTime > DRAG_SETTLE_THRESHOLD) dragSettleOrigin = curPos;
@@ -385,10 +385,10 @@ Vector2 GroundCameraDirector::ProcessGlideVector(Vector2 glide) {
   m_glideDampener = engine::Lerp(0.5f * GlideDampener, GlideDampener, share);
   m_glideDampenerDeadZone = engine::Lerp(0.5f * GlideDeadZoneDampener, GlideDeadZoneDampener, share);
   Vector2 pushBack;
-  return CutOutward(OnGround(RigCurrentLookAtPoint->Position()), glide, pushBack);
+  return RemoveOutwardMotion(OnGround(RigCurrentLookAtPoint->Position()), glide, pushBack);
 }
 
-Vector2 GroundCameraDirector::CutOutward(Vector2 at, Vector2 motion, Vector2& pushBack) const {
+Vector2 GroundCameraDirector::RemoveOutwardMotion(Vector2 at, Vector2 motion, Vector2& pushBack) const {
   pushBack = m_cameraBounds.Constrain(at) - at;
   return glm::dot(motion, pushBack) < 0 ? VectorAlgebra::Rejection(motion, pushBack) : motion;
 }
@@ -399,7 +399,7 @@ void GroundCameraDirector::RigCameraGlide() {
   const float dampener = isSlow ? m_glideDampenerDeadZone : m_glideDampener;
   Vector2 to = OnGround(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime()));
   Vector2 pushBack;
-  Vector2 glide = CutOutward(to, OnGround(m_glideVector), pushBack);
+  Vector2 glide = RemoveOutwardMotion(to, OnGround(m_glideVector), pushBack);
   if (pushBack != Vector2(0)) {
     to += pushBack * ReturnToBoundsFactor;
     glide *= OutOfBoundsGlideDampener;
@@ -416,12 +416,13 @@ void GroundCameraDirector::RigCameraGlide() {
 
 // Slows `velocity` down by the same factor each millisecond, whatever the frame rate, and returns the distance covered.
 Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
-  const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
-  const float keptSpeed = engine::Lerp(0.96f, 1, dampener);
+  const float framesPerSecond = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
+  const float factorPerMillisecond = engine::Lerp(0.96f, 1, dampener);
   const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
-  const float speedLeft = std::pow(keptSpeed, milliseconds);
-  const float decayTime = keptSpeed < 1 ? (speedLeft - 1) / std::log(keptSpeed) : milliseconds;
-  const Vector3 coveredDistance = velocity * (decayTime * frames / 1000);
+  const float speedLeft = std::pow(factorPerMillisecond, milliseconds);
+  const float millisecondsAtFullSpeed =
+      factorPerMillisecond < 1 ? (speedLeft - 1) / std::log(factorPerMillisecond) : milliseconds;
+  const Vector3 coveredDistance = velocity * (millisecondsAtFullSpeed * framesPerSecond / 1000);
   velocity *= speedLeft;
   return coveredDistance;
 }

@@ -231,7 +231,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector2 ProcessGlideVector(Vector2 glide);
   // Removes the part of `motion` that leads further out of the bounds. `pushBack` becomes the way from `at` back to the
   // border.
-  Vector2 CutOutward(Vector2 at, Vector2 motion, Vector2& pushBack) const;
+  Vector2 RemoveOutwardMotion(Vector2 at, Vector2 motion, Vector2& pushBack) const;
   void RigCameraGlide();
   static Vector3 SpringDampen(Vector3& velocity, float dampener, float seconds);
 
@@ -259,7 +259,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   // another move or destroy this.
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();
-  static void CallCanceled(const VoidDelegate& whoWaits);
+  static void NotifyMoveEnded(const VoidDelegate& callbacks);
   void NotifyOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   // Finds the point of the ground that `from` faces. If there is none, returns false and a point in the air.

@@ -19,16 +19,16 @@ static float ShareOfTime(float elapsed, float duration) {
 
 static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
 
-void GroundCameraDirector::CallCanceled(const VoidDelegate& whoWaits) {
-  engine::NotifyAll("the callback of a camera move", whoWaits);
+void GroundCameraDirector::NotifyMoveEnded(const VoidDelegate& callbacks) {
+  engine::NotifyAll("the callback of a camera move", callbacks);
 }
 
 // ---- Moving to a position
 
 void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve,
                                   Curve zoomCurve, VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return CallCanceled(canceledCb);
-  const VoidDelegate whoWaited = EndTransition();
+  if (!IsReady()) return NotifyMoveEnded(canceledCb);
+  const VoidDelegate canceledCallbacks = EndTransition();
   m_autoTargetPos = ProjectMoveTargetToGround(targetPos);
   m_useRig = m_useGuideMount = m_useTargetTransform = false;
   m_useAuto = true;
@@ -43,7 +43,7 @@ void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, fl
   m_autoTargetZoomCurve = std::move(zoomCurve);
   m_autoTargetCompletedCb = std::move(completedCb);
   m_autoTargetCanceledCb = std::move(canceledCb);
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position) const {
@@ -74,7 +74,7 @@ void GroundCameraDirector::UpdateAutoMove() {
   m_useRig = true;
   RecalculateCurrentDistanceAnchor();
   m_autoTargetCanceledCb = {};
-  CallCanceled(std::exchange(m_autoTargetCompletedCb, {}));
+  NotifyMoveEnded(std::exchange(m_autoTargetCompletedCb, {}));
 }
 
 // ---- Following a target
@@ -83,8 +83,8 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
                                                  Curve motionCurve, Curve zoomCurve, VoidDelegate reachedCb,
                                                  VoidDelegate canceledCb, float followLerpRate, bool lockZoom,
                                                  StopFollowTrigger stopTrigger) {
-  if (!IsReady() || !target) return CallCanceled(canceledCb);
-  const VoidDelegate whoWaited = EndTransition();
+  if (!IsReady() || !target) return NotifyMoveEnded(canceledCb);
+  const VoidDelegate canceledCallbacks = EndTransition();
   m_followTargetTransform = target;
   m_followedPosition = target->Position();
   m_useRig = m_useGuideMount = m_useAuto = false;
@@ -102,7 +102,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
   m_targetTransformMoveToZoomCurve = std::move(zoomCurve);
   m_targetTransformMoveToPosStart = m_currentLookAtPoint;
   m_targetTransformMoveToDistanceStart = m_currentDistance;
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 void GroundCameraDirector::UpdateFollow() {
@@ -129,7 +129,7 @@ void GroundCameraDirector::UpdateFollow() {
   if (progress < 1) return;
   m_targetTransformLockedOn = true;
   m_targetTransformCanceledCb = {};
-  CallCanceled(std::exchange(m_targetTransformReachedCb, {}));
+  NotifyMoveEnded(std::exchange(m_targetTransformReachedCb, {}));
 }
 
 // ---- Guides
@@ -137,8 +137,8 @@ void GroundCameraDirector::UpdateFollow() {
 void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3& lookAtPoint, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return CallCanceled(canceledCb);
-  const VoidDelegate whoWaited = EndTransition();
+  if (!IsReady()) return NotifyMoveEnded(canceledCb);
+  const VoidDelegate canceledCallbacks = EndTransition();
   m_useRig = m_useAuto = m_useTargetTransform = m_rejoinRig = m_rejoinLookAtRecaptured = false;
   m_useGuideMount = true;
   ResetGuideProgress();
@@ -157,19 +157,19 @@ void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3
   m_guideTransitionStartPos = GuideCurrentTransform->Position();
   m_guideTransitionStartLookAtPos = m_currentLookAtPoint;
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 void GroundCameraDirector::MoveToGuides(SceneObject* mount, SceneObject* lookAt, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady() || !mount || !lookAt) return CallCanceled(canceledCb);
-  const VoidDelegate whoWaited = EndTransition();
+  if (!IsReady() || !mount || !lookAt) return NotifyMoveEnded(canceledCb);
+  const VoidDelegate canceledCallbacks = EndTransition();
   MoveToGuides(mount->Position(), lookAt->Position(), introDuration, outroDuration, std::move(introCurve),
                std::move(outroCurve), std::move(completedCb), std::move(canceledCb));
   m_guideMountTransform = mount;
   m_guideLookAtTransform = lookAt;
-  CallCanceled(whoWaited);
+  NotifyMoveEnded(canceledCallbacks);
 }
 
 bool GroundCameraDirector::AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const {
@@ -203,7 +203,7 @@ void GroundCameraDirector::UpdateGuide() {
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (wasThere || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
-  CallCanceled(std::exchange(m_guideTransitionCompletedCb, {}));
+  NotifyMoveEnded(std::exchange(m_guideTransitionCompletedCb, {}));
 }
 
 // ---- Back to the rig
@@ -267,7 +267,7 @@ void GroundCameraDirector::SetCameraRigForGuideMount(const Vector3& mountPositio
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
 }
 
-void GroundCameraDirector::InterruptTransition() { CallCanceled(EndTransition()); }
+void GroundCameraDirector::InterruptTransition() { NotifyMoveEnded(EndTransition()); }
 
 GroundCameraDirector::VoidDelegate GroundCameraDirector::EndTransition() {
   StopRigCameraGlide();
@@ -283,15 +283,15 @@ GroundCameraDirector::VoidDelegate GroundCameraDirector::EndTransition() {
 
 GroundCameraDirector::VoidDelegate GroundCameraDirector::TakeCanceledCallbacks() {
   m_autoTargetCompletedCb = m_targetTransformReachedCb = m_guideTransitionCompletedCb = {};
-  VoidDelegate whoWaits;
+  VoidDelegate canceledCallbacks;
   for (VoidDelegate* callback : {&m_autoTargetCanceledCb, &m_targetTransformCanceledCb, &m_guideTransitionCanceledCb}) {
-    whoWaits += std::exchange(*callback, {});
+    canceledCallbacks += std::exchange(*callback, {});
   }
   if (std::exchange(m_returnToRigMode, false)) {
     StopRoutine("ReturnToRigProgressCor");
-    whoWaits += {this, &GroundCameraDirector::NotifyOfInterruptedReturn};
+    canceledCallbacks += {this, &GroundCameraDirector::NotifyOfInterruptedReturn};
   }
-  return whoWaits;
+  return canceledCallbacks;
 }
 
 void GroundCameraDirector::NotifyOfInterruptedReturn() {
@@ -300,7 +300,7 @@ void GroundCameraDirector::NotifyOfInterruptedReturn() {
 
 void GroundCameraDirector::OnDestroy() {
   m_enabled = false;
-  CallCanceled(TakeCanceledCallbacks());
+  NotifyMoveEnded(TakeCanceledCallbacks());
 }
 
 void GroundCameraDirector::ReturnToRig(float targetZoom, const Vector3& lookAt) {

@@ -55,9 +55,9 @@ ElementPtr DetailsControllerView::RenderBattleView(const Entity& entity, const s
   const ClientContinentContext& context = **continentContext;
   const Entity opponent = CombatUtils::FindOpponent(context, *entity);
   if (!opponent) return nullptr;
-  const char* against = action == "ID_ATTACKING" ? "ID_DEFENDING" : "ID_ATTACKING";
+  const char* opponentAction = action == "ID_ATTACKING" ? "ID_DEFENDING" : "ID_ATTACKING";
   return RenderBattleView(entity->eid, EntityCommanderDisplayInfo(context, *entity, action, ParticipantState::Fighting),
-                          EntityCommanderDisplayInfo(context, *opponent, against, ParticipantState::Fighting),
+                          EntityCommanderDisplayInfo(context, *opponent, opponentAction, ParticipantState::Fighting),
                           entity->combatId, context.IsLocalEntity(*entity) || context.IsLocalEntity(*opponent));
 }
 

@@ -18,11 +18,12 @@ struct MenuTap {
   const MenuItemData item;
   const std::shared_ptr<ClientContinentContext> context;  // null until the continent's map has loaded
   const std::shared_ptr<const SelectionState> selection;
-  const HexPos pos;
+  const HexPos pos;  // the selected hex
 
   std::shared_ptr<EntityData> Home() const { return context->GetHomeBaseEntity(); }
   std::shared_ptr<EntityData> Owner() const { return context->continent().GetOwnerAt(pos); }
   std::shared_ptr<WorldShared::ObjectData> Object() const { return context->continent().GetObjectAt(pos); }
+  // Whether the hex belongs to a place that alliances fight over.
   bool IsOwnerSite() const {
     const auto owner = Owner();
     return owner && WorldShared::EntityUtils::IsSite(*owner);

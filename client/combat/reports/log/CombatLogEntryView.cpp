@@ -182,10 +182,10 @@ void CombatLogEntryView::UpdateFromProps() {
 // ---- Actions
 
 void CombatLogEntryView::OnReplay() {
-  WatchReplay(props->logEntry->battleId, this, {this, &CombatLogEntryView::OnNoReplay});
+  WatchReplay(props->logEntry->battleId, this, {this, &CombatLogEntryView::OnReplayFailed});
 }
 
-void CombatLogEntryView::OnNoReplay() {
+void CombatLogEntryView::OnReplayFailed() {
   if (claimButton) claimButton->SetActive(false);
 }
 

@@ -36,7 +36,7 @@ class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperti
   void UpdateFromProps();
   void UpdateShareLabel();
   void OnReplay();
-  void OnNoReplay();
+  void OnReplayFailed();
   void OnShare();
 
   template <class T>

@@ -42,9 +42,9 @@ void AvETroopGrid::AddTo(ReactiveViewLayer::ViewElement& container, std::vector<
       container.Add(ViewContext::Element<SimpleScrollViewComponent>("ScrollViewComponent"))
           ->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
               "GridViewComponent", {.maxPerLine = perRow, .elementWidth = cardSize, .elementHeight = cardSize}));
-  const int inRow = std::max(perRow, 1);
-  const int rows = std::max(minRows, (static_cast<int>(units.size()) + inRow - 1) / inRow);
-  units.resize(static_cast<std::size_t>(std::max(rows, 0) * inRow));
+  const int columns = std::max(perRow, 1);
+  const int rows = std::max(minRows, (static_cast<int>(units.size()) + columns - 1) / columns);
+  units.resize(static_cast<std::size_t>(std::max(rows, 0) * columns));
   for (std::size_t i = 0; i < units.size(); ++i) {
     units[i].style = UnitIconView::Style::Large;
     grid->Add(UnitIconView::Element(std::to_string(i), units[i]));
