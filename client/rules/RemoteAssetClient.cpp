@@ -264,12 +264,12 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
       request->Stop();
       return false;
     }
-    const bool hasCome = request->error().empty();
-    const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
-    const bool isRight = hasCome && hash == file.hash;
+    const bool isDownloaded = request->error().empty();
+    const std::string hash = isDownloaded ? ComputeLocalContentHashStr(temporary) : "";
+    const bool isRight = isDownloaded && hash == file.hash;
     const bool isSilent = request->statusCode() == 0;
     if (!isRight) {
-      const std::string fault = hasCome ? "the hash does not match: " + hash : request->error();
+      const std::string fault = isDownloaded ? "the hash does not match: " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), fault);
       if (retry < MaxRetry) {
@@ -278,7 +278,7 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
       }
       OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
     }
-    if (isRight || (hasCome && !fs::exists(target))) {  // the listed hash may be wrong
+    if (isRight || (isDownloaded && !fs::exists(target))) {  // the listed hash may be wrong
       OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
              [&] { fs::rename(temporary, target); });
     }

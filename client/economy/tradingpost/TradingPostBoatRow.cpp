@@ -80,7 +80,7 @@ void TradingPostBoatRow::Clear() {
   Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
   Sparkler->SetActive(false);
   m_isProgressStale = true;
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   m_coins = 0;
   m_progress = m_shownProgress = m_sparkleLeft = 0;
   ProgressBar->SetValue(0);
@@ -98,7 +98,7 @@ void TradingPostBoatRow::BuildingUpgraded() {
 void TradingPostBoatRow::PostReplaced() {
   if (m_state == ViewState::AnimateRedeem) return;  // Redeem() updates the state when it ends
   m_isProgressStale = true;
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   UpdateState();
 }
 
@@ -141,7 +141,7 @@ void TradingPostBoatRow::OnUpdate() {
 void TradingPostBoatRow::UpdateView() {
   const bool isActive = m_state == ViewState::Active;
   if (isActive) {
-    if (!std::exchange(m_hasRewards, true)) UpdateRewards();
+    if (std::exchange(m_areRewardsStale, false)) UpdateRewards();
     if (std::exchange(m_isProgressStale, false)) UpdateProgress();
     if (std::exchange(m_areOrdersStale, false)) ShowOrders();
   }
@@ -165,7 +165,7 @@ void TradingPostBoatRow::UpdateTimer() {
   m_shownSeconds = seconds;
   if (seconds <= 0) {
     StatusLabel->SetText("");
-    m_hasRewards = false;
+    m_areRewardsStale = true;
     m_isProgressStale = m_isViewStale = true;
     m_state = ViewState::Active;
     return m_callbacks.onBoatReady();
@@ -206,10 +206,13 @@ void TradingPostBoatRow::UpdateProgress() {
   const TradingPostCaravanData* caravan = m_boat.Caravan();
   if (!caravan) return;
   const std::int32_t have = TradingPostUtils::GetNumCompletedOrders(*caravan);
-  m_need = static_cast<int>(caravan->orders.size());
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_need, false, -1, false));
-  m_progress = m_need > 0 ? static_cast<float>(have) / static_cast<float>(m_need) : 0;
-  if (std::exchange(m_isFirstProgress, false)) ProgressBar->SetValue(m_shownProgress = m_progress);
+  m_orderCount = static_cast<int>(caravan->orders.size());
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_orderCount, false, -1, false));
+  m_progress = m_orderCount > 0 ? static_cast<float>(have) / static_cast<float>(m_orderCount) : 0;
+  if (std::exchange(m_isFirstProgress, false)) {
+    m_shownProgress = m_progress;
+    ProgressBar->SetValue(m_shownProgress);
+  }
   ShowOrders();
 }
 
@@ -258,7 +261,7 @@ void TradingPostBoatRow::OnRush() {
   AudioSpend::Play();
   ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_boat.index));
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   m_isProgressStale = true;
   UpdateState();
   m_callbacks.onClick(m_boat.index);
@@ -283,7 +286,7 @@ engine::Routine TradingPostBoatRow::Redeem() {
   DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_orderCount, m_orderCount, false, -1, false));
   if (m_boatGeo) OrderBoards::ShowFull(*m_boatGeo);
   co_await engine::Seconds(kSeenFull);
 

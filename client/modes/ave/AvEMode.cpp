@@ -88,7 +88,7 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
   const auto& hub = *Hux::Zentro::Hub::Instance();
   if (!hub.IsConnected()) co_return;  // no reply would come
   struct Reply {
-    bool hasCome = false;
+    bool hasArrived = false;
     AvEManager::Instance instance;
   };
   const auto reply = std::make_shared<Reply>();  // shared, as the reply may come after this routine has ended
@@ -97,7 +97,7 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
       id, [reply](const std::string&, const AvEManager::Instance& instance) {
         *reply = {true, instance};
       });
-  while (!reply->hasCome && hub.Session() == session) co_await engine::NextFrame();
+  while (!reply->hasArrived && hub.Session() == session) co_await engine::NextFrame();
   fetchedData = reply->instance;
 }
 

@@ -29,7 +29,7 @@ class BT_Search : public BTBehavior {
 
   Status Update() override {
     if (!std::exchange(sentRequest, true)) Send();
-    if (!reply_->hasCome) return Status::Running;
+    if (!reply_->hasArrived) return Status::Running;
     if (reply_->pos != HexPos::Invalid) return found_;
     if (!NUEStore::Instance().GetState()->NUEActive()) return Status::Failure;
     if (tellsTutorial_) Dispatcher::Dispatch(FindObjectFailed());
@@ -38,7 +38,7 @@ class BT_Search : public BTBehavior {
 
  private:
   struct Reply {
-    bool hasCome = false;
+    bool hasArrived = false;
     HexPos pos = HexPos::Invalid;
   };
 
@@ -47,7 +47,7 @@ class BT_Search : public BTBehavior {
     if (!world) return;
     const auto onFindComplete = [reply = reply_, onFound = onFound_](const auto& response) {
       const auto* found = dynamic_cast<const WorldShared::FindObjectResponse*>(response.get());
-      reply->hasCome = true;
+      reply->hasArrived = true;
       reply->pos = found ? found->pos : HexPos::Invalid;
       if (reply->pos != HexPos::Invalid) onFound(reply->pos);
     };

@@ -102,7 +102,7 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
   const EntityFXConfig* effects = entity ? entity->GetFXConfig() : nullptr;
   if (!effects || effects->DeathVFX.empty()) return;
   SceneObject* effect =
-      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, 1000);
+      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, /*max=*/1000);
   const AttackConfig* attack = entity->Attack();
   if (effect && attack && attack->RadiusAoE > 0) {
     if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {
