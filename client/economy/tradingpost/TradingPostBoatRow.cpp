@@ -218,13 +218,13 @@ void TradingPostBoatRow::UpdateProgress() {
 
 // Moves the bar by a quarter of the remaining distance each frame. It sparkles for a few more seconds afterwards.
 void TradingPostBoatRow::EaseProgress() {
-  constexpr float kShare = 0.25f, kArrived = 0.0001f, kSparkle = 3;
+  constexpr float kShare = 0.25f, kTolerance = 0.0001f, kSparkleSeconds = 3;
   if (m_progress > m_shownProgress) {
     Sparkler->SetActive(true);
     m_shownProgress += (m_progress - m_shownProgress) * kShare;
-    if (m_progress - m_shownProgress <= kArrived) {
+    if (m_progress - m_shownProgress <= kTolerance) {
       m_shownProgress = m_progress;
-      m_sparkleLeft = kSparkle;
+      m_sparkleLeft = kSparkleSeconds;
     }
     return ProgressBar->SetValue(m_shownProgress);
   }
@@ -282,25 +282,25 @@ void TradingPostBoatRow::ProgressChange(bool hasLeft) {
 }
 
 engine::Routine TradingPostBoatRow::Redeem() {
-  constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
+  constexpr float kFullSeconds = 0.35f, kFadeSeconds = 0.45f, kAwaySeconds = 1.75f;
   DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
   ProgressLabel->SetText(StyleGuide::FormatProgressString(m_orderCount, m_orderCount, false, -1, false));
   if (m_boatGeo) OrderBoards::ShowFull(*m_boatGeo);
-  co_await engine::Seconds(kSeenFull);
+  co_await engine::Seconds(kFullSeconds);
 
   if (m_rewardItem) m_rewardItem->Owner().SetActive(false);
   SpawnCoins();
   BoatContainer->Owner().SetActive(false);
-  AlphaTween::Begin(Owner(), kFade, 0);
+  AlphaTween::Begin(Owner(), kFadeSeconds, 0);
   m_isSelected = false;
   UpdateSelection();
-  co_await engine::Seconds(kGone);
+  co_await engine::Seconds(kAwaySeconds);
 
   Clear();
   UpdateState();
-  AlphaTween::Begin(Owner(), kFade, 1);
+  AlphaTween::Begin(Owner(), kFadeSeconds, 1);
 }
 
 void TradingPostBoatRow::SpawnCoins() {
