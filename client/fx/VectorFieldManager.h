@@ -41,9 +41,11 @@ class VectorFieldManager : public engine::DevTool {
   void OnDestroy() override;
 
  private:
-  struct VectorInstance {  // a cell
-    Vector3 m_direction{0};
-    float m_intensity = 0, m_perbutationIntensity = 0, m_bioIntensity = 0;
+  struct VectorInstance {              // a cell
+    Vector3 m_direction{0};            // in which the ground is pushed: away from the touch
+    float m_intensity = 0;             // strength of the ripples
+    float m_perbutationIntensity = 0;  // phase of the ripples; it decreases with time
+    float m_bioIntensity = 0;          // the glow
     bool isActive = false;
   };
   static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: the cell is at rest

@@ -42,6 +42,6 @@ class GachaItemReveal : public engine::Component {
 
   engine::Ref<GachaItemPreview> Preview;
   engine::Ref<toolkit::Label> ReadyLabel;
-  engine::Ref<CostButton> reveal;
-  bool m_ready = false;
+  engine::Ref<CostButton> reveal;  // the face of the card
+  bool m_ready = false;            // the player has enough shards
 };

@@ -45,11 +45,11 @@ class TrailRenderer : public LineRenderer {
   void OnLateUpdate() override;
 
  private:
-  struct Step {
-    Vector3 place;
-    float age = 0;
+  struct TrailPoint {
+    Vector3 position;
+    float age = 0;  // seconds
   };
-  std::vector<Step> steps_;  // the latest first
+  std::vector<TrailPoint> trail_;  // the latest first
 };
 
 }  // namespace engine

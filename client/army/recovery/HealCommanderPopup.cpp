@@ -91,8 +91,8 @@ void HealItemWidget::UpdateLabel() {
 void HealItemWidget::AddTapVFX() {
   const auto& touch = toolkit::CurrentTouch();
   if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PlaceIn(*TapVfx->Parent()), 0});
-  const engine::Ref<engine::SceneObject> effect =
-      VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
+  const engine::Ref<engine::SceneObject> effect = VFXManager::CreateFX(
+      "ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, /*max=*/1000);
   if (auto* wave = Hux::Util::FindComponentUnder<engine::ParticleSystem>(effect, "shockWave")) {
     wave->OwnMaterial()->SetInt("_StencilReference", GetStencilRef());
   }

@@ -50,10 +50,10 @@ void PrefabPreloader::AddEntity(const EntityConfig& config) {
   for (const std::string& child : config.ChildrenArray()) {
     if (!child.empty()) AddEntity(HashUtils::sGenHash(child));
   }
-  const SpawnConfig* company = rules.SpawnConfigs.Find(config.SpawnOnBirth);
-  for (const EntityConfig* follower : {EntityLinks::Spawned(config), EntityLinks::SpawnedOnDeath(config),
-                                       company ? EntityLinks::Spawned(*company) : nullptr}) {
-    if (follower) AddEntity(*follower);
+  const SpawnConfig* spawnOnBirth = rules.SpawnConfigs.Find(config.SpawnOnBirth);
+  for (const EntityConfig* spawned : {EntityLinks::Spawned(config), EntityLinks::SpawnedOnDeath(config),
+                                      spawnOnBirth ? EntityLinks::Spawned(*spawnOnBirth) : nullptr}) {
+    if (spawned) AddEntity(*spawned);
   }
 }
 
@@ -87,23 +87,23 @@ void PrefabPreloader::AddHitEffects(const std::string& list) {
 
 engine::Routine PrefabPreloader::Process() {
   for (const std::string& name : m_prefabs) {
-    struct Delivery {
+    struct LoadResult {
       bool hasArrived = false;
       engine::Ref<SceneObject> prefab;
     };
-    const auto delivery = std::make_shared<Delivery>();
-    BundleManager::LoadAsync<SceneObject>(name, [delivery](SceneObject* prefab) { *delivery = {true, prefab}; });
-    while (!delivery->hasArrived) co_await engine::NextFrame();
-    if (delivery->prefab) {
-      WarmUp(*delivery->prefab, name);
+    const auto result = std::make_shared<LoadResult>();
+    BundleManager::LoadAsync<SceneObject>(name, [result](SceneObject* prefab) { *result = {true, prefab}; });
+    while (!result->hasArrived) co_await engine::NextFrame();
+    if (result->prefab) {
+      WarmUp(*result->prefab, name);
     } else {
       RemoteLogger::LogFormat("PrefabPreloader.Process() Error, can't load prefab file={0}", name);
     }
   }
   for (const std::string& name : m_vfx) {
-    constexpr int kMaxEffects = 1000;
+    constexpr int kMaxCopies = 1000;
     SceneObject* effect =
-        VFXManager::CreateFX(name, kOutOfSight, engine::kNoRotation, engine::Vector3(1), {}, kMaxEffects);
+        VFXManager::CreateFX(name, kOutOfSight, engine::kNoRotation, engine::Vector3(1), {}, kMaxCopies);
     if (effect) VFXManager::SetVFXExpired(name, effect);
   }
 }

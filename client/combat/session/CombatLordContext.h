@@ -169,7 +169,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   engine::Routine GetLoadStageEnumerator();
   engine::Routine GetLoadPrefabEnumerator(std::string name);
   engine::Routine GetLoadSceneEnumerator(std::string name);
-  static engine::Routine WaitFor(const char* what, bool (*isThere)());
+  static engine::Routine WaitFor(const char* what, bool (*isReady)());
   void PlaceVisualObjects(const std::vector<WylCombatSim::VisualObjectInfo>& objects);
   void LoadForAvE();
   void SetUpGround();

@@ -46,9 +46,9 @@ void CombatLordContext::StartPreKnobInitTasks() {
 
 // ---- Waiting for the stage, windows and templates
 
-engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isThere)()) {
+engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isReady)()) {
   Timeout patience;
-  while (!isThere()) {
+  while (!isReady()) {
     if (patience.IsOver()) throw std::runtime_error(std::string(what) + " did not load in time");
     co_await engine::NextFrame();
   }
@@ -96,12 +96,12 @@ engine::Routine CombatLordContext::GetLoadStageEnumerator() {
 
 engine::Routine CombatLordContext::GetLoadPrefabEnumerator(std::string name) {
   struct Answer {
-    bool isThere = false;
+    bool hasArrived = false;
     engine::Ref<SceneObject> ground = {};
   };
   const auto answer = std::make_shared<Answer>();
   Hux::Assets::LoadAsync<SceneObject>(name, [answer](SceneObject* ground) { *answer = {true, ground}; });
-  while (!answer->isThere) co_await engine::NextFrame();
+  while (!answer->hasArrived) co_await engine::NextFrame();
   if (answer->ground) {
     answer->ground->Instantiate(CombatRootObj.Get());
   } else {

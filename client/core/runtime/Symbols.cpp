@@ -8,8 +8,8 @@
 namespace Hux {
 
 std::string Symbols::CodeOf(Language language) {
-  for (const auto& [code, its] : LanguageCode) {
-    if (its == language) return std::string(code);
+  for (const auto& [code, knownLanguage] : LanguageCode) {
+    if (knownLanguage == language) return std::string(code);
   }
   return engine::ToLower(engine::EnumName(language));
 }

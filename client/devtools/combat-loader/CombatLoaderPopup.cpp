@@ -40,11 +40,12 @@ using WylGameplay::GameModeCog;
 
 namespace preferences = engine::preferences;
 
-static const engine::DevMenu battles("Battle/Start one",
-                                     [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_COMBAT_LOADER); });
+static const engine::DevMenu battleMenu("Battle/Start one",
+                                        [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_COMBAT_LOADER); });
 
-static constexpr const char* kMap = "map";
-static constexpr const char* kBiome = "bio";
+// Tags of the preferences that keep the latest choice; see prefName().
+static constexpr const char* kMapTag = "map";
+static constexpr const char* kBiomeTag = "bio";
 static constexpr const char* kNone = "None";
 
 static const Rules& UnitRules() { return *RulesFacade::Instance().rules; }
@@ -79,8 +80,8 @@ void CombatLoaderPopup::SetupWindow() {
   useComSim = true;
   Player1->init(*this, 1, Factions::Tehlani, "Human");
   Player2->init(*this, 2, Factions::Kovant, "AI");
-  const std::string map = preferences::Text(prefName(kMap));
-  const std::string biome = preferences::Text(prefName(kBiome));
+  const std::string map = preferences::Text(prefName(kMapTag));
+  const std::string biome = preferences::Text(prefName(kBiomeTag));
   if (!map.empty()) {
     setMap(map);
   } else if (!biome.empty()) {
@@ -128,7 +129,7 @@ void CombatLoaderPopup::OnClose() {
 
 void CombatLoaderPopup::OnMap() {
   Names maps;
-  for (const auto& [biome, its] : MapsOfBiomes()) {
+  for (const auto& [biome, mapsOfBiome] : MapsOfBiomes()) {
     Names sorted;
     WylCombatSim::MapConfigManager::GetSortedAvailableMapNames(biome, sorted);
     for (const std::string& name : sorted) ExtensionMethods::ListExtensions::AddUnique(maps, name);
@@ -143,14 +144,14 @@ void CombatLoaderPopup::OnBiome() {
 }
 
 void CombatLoaderPopup::onMapPicked(const std::string& name) {
-  preferences::SetText(prefName(kMap), name);
-  preferences::Delete(prefName(kBiome));
+  preferences::SetText(prefName(kMapTag), name);
+  preferences::Delete(prefName(kBiomeTag));
   setMap(name);
 }
 
 void CombatLoaderPopup::onBiomePicked(const std::string& name) {
-  preferences::SetText(prefName(kBiome), name);
-  preferences::Delete(prefName(kMap));
+  preferences::SetText(prefName(kBiomeTag), name);
+  preferences::Delete(prefName(kMapTag));
   setBiome(name);
 }
 
@@ -287,7 +288,8 @@ void CombatLoaderPopup::setArmy(const std::string& loadout, CombatLoaderPopupPla
 }
 
 void CombatLoaderPopup::setArmyItem(SceneObject& slot, const std::string& id) {
-  const auto& [entities, setups] = std::tie(UnitRules().EntityConfigs, UnitRules().EntitySetupConfigs);
+  const auto& entities = UnitRules().EntityConfigs;
+  const auto& setups = UnitRules().EntitySetupConfigs;
   std::string shownId = id;
   if (!entities.Find(id) || !setups.Find(id)) {
     engine::log::Error("Invald id={} reassigning", id);

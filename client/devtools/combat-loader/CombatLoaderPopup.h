@@ -68,7 +68,7 @@ class CombatLoaderPopup : public Hux::Window {
   }
 
  private:
-  static constexpr std::size_t kCards = 8;
+  static constexpr std::size_t kCards = 8;  // units in an army
 
   void BindButtons();
   void OnClose();

@@ -361,7 +361,7 @@ void ParallelCraftUI::OnCraftUpdated(const Building&, const std::string& recipeI
 void ParallelCraftUI::PlayCraftFeedback(std::int32_t amount) {
   const CurveManager& curves = CurveManager::Instance();
   VFXManager::CreateFX(amount > 1 ? "ui_buildMenuCTAVFX" : "ui_craftCTAVFX", CraftButton->Owner().Position(),
-                       engine::kNoRotation, Vector3(1), {}, 1000);
+                       engine::kNoRotation, Vector3(1), {}, /*max=*/1000);
   for (const auto& card : m_costItems) {
     const auto needed = static_cast<float>(amount * card->RedeemData()->quantity);
     const float icons = std::ceil(needed / static_cast<float>(std::max(curves.cr_costItemsPerDoober, 1)));

@@ -80,7 +80,7 @@ void TradingPostBoatRow::Clear() {
   Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
   Sparkler->SetActive(false);
   m_isProgressStale = true;
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   m_coins = 0;
   m_progress = m_shownProgress = m_sparkleLeft = 0;
   ProgressBar->SetValue(0);
@@ -98,7 +98,7 @@ void TradingPostBoatRow::BuildingUpgraded() {
 void TradingPostBoatRow::PostReplaced() {
   if (m_state == ViewState::AnimateRedeem) return;  // Redeem() updates the state when it ends
   m_isProgressStale = true;
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   UpdateState();
 }
 
@@ -141,7 +141,7 @@ void TradingPostBoatRow::OnUpdate() {
 void TradingPostBoatRow::UpdateView() {
   const bool isActive = m_state == ViewState::Active;
   if (isActive) {
-    if (!std::exchange(m_hasRewards, true)) UpdateRewards();
+    if (std::exchange(m_areRewardsStale, false)) UpdateRewards();
     if (std::exchange(m_isProgressStale, false)) UpdateProgress();
     if (std::exchange(m_areOrdersStale, false)) ShowOrders();
   }
@@ -165,7 +165,7 @@ void TradingPostBoatRow::UpdateTimer() {
   m_shownSeconds = seconds;
   if (seconds <= 0) {
     StatusLabel->SetText("");
-    m_hasRewards = false;
+    m_areRewardsStale = true;
     m_isProgressStale = m_isViewStale = true;
     m_state = ViewState::Active;
     return m_callbacks.onBoatReady();
@@ -206,22 +206,25 @@ void TradingPostBoatRow::UpdateProgress() {
   const TradingPostCaravanData* caravan = m_boat.Caravan();
   if (!caravan) return;
   const std::int32_t have = TradingPostUtils::GetNumCompletedOrders(*caravan);
-  m_need = static_cast<int>(caravan->orders.size());
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_need, false, -1, false));
-  m_progress = m_need > 0 ? static_cast<float>(have) / static_cast<float>(m_need) : 0;
-  if (std::exchange(m_isFirstProgress, false)) ProgressBar->SetValue(m_shownProgress = m_progress);
+  m_orderCount = static_cast<int>(caravan->orders.size());
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_orderCount, false, -1, false));
+  m_progress = m_orderCount > 0 ? static_cast<float>(have) / static_cast<float>(m_orderCount) : 0;
+  if (std::exchange(m_isFirstProgress, false)) {
+    m_shownProgress = m_progress;
+    ProgressBar->SetValue(m_shownProgress);
+  }
   ShowOrders();
 }
 
 // Moves the bar by a quarter of the remaining distance each frame. It sparkles for a few more seconds afterwards.
 void TradingPostBoatRow::EaseProgress() {
-  constexpr float kShare = 0.25f, kArrived = 0.0001f, kSparkle = 3;
+  constexpr float kShare = 0.25f, kTolerance = 0.0001f, kSparkleSeconds = 3;
   if (m_progress > m_shownProgress) {
     Sparkler->SetActive(true);
     m_shownProgress += (m_progress - m_shownProgress) * kShare;
-    if (m_progress - m_shownProgress <= kArrived) {
+    if (m_progress - m_shownProgress <= kTolerance) {
       m_shownProgress = m_progress;
-      m_sparkleLeft = kSparkle;
+      m_sparkleLeft = kSparkleSeconds;
     }
     return ProgressBar->SetValue(m_shownProgress);
   }
@@ -258,7 +261,7 @@ void TradingPostBoatRow::OnRush() {
   AudioSpend::Play();
   ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_boat.index));
-  m_hasRewards = false;
+  m_areRewardsStale = true;
   m_isProgressStale = true;
   UpdateState();
   m_callbacks.onClick(m_boat.index);
@@ -279,25 +282,25 @@ void TradingPostBoatRow::ProgressChange(bool hasLeft) {
 }
 
 engine::Routine TradingPostBoatRow::Redeem() {
-  constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
+  constexpr float kFullSeconds = 0.35f, kFadeSeconds = 0.45f, kAwaySeconds = 1.75f;
   DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_orderCount, m_orderCount, false, -1, false));
   if (m_boatGeo) OrderBoards::ShowFull(*m_boatGeo);
-  co_await engine::Seconds(kSeenFull);
+  co_await engine::Seconds(kFullSeconds);
 
   if (m_rewardItem) m_rewardItem->Owner().SetActive(false);
   SpawnCoins();
   BoatContainer->Owner().SetActive(false);
-  AlphaTween::Begin(Owner(), kFade, 0);
+  AlphaTween::Begin(Owner(), kFadeSeconds, 0);
   m_isSelected = false;
   UpdateSelection();
-  co_await engine::Seconds(kGone);
+  co_await engine::Seconds(kAwaySeconds);
 
   Clear();
   UpdateState();
-  AlphaTween::Begin(Owner(), kFade, 1);
+  AlphaTween::Begin(Owner(), kFadeSeconds, 1);
 }
 
 void TradingPostBoatRow::SpawnCoins() {

@@ -37,7 +37,7 @@ class TradingPostBoatRow : public engine::Component {
   void ProgressChange(bool hasLeft);  // an order was delivered; `hasLeft`: the last one, so the boat pays and leaves
   void Trashed();                     // the boat was sent away to get other orders
   void BuildingUpgraded();
-  void PostReplaced();
+  void PostReplaced();  // the server sent new data of the trading post
   // Shows experience points for a delivery. They fly from `globalPos`, or from this row if it was the last delivery.
   void QueueXpReward(std::int32_t count, const engine::Vector3& globalPos);
 
@@ -91,10 +91,11 @@ class TradingPostBoatRow : public engine::Component {
   int m_statusWidth = 0;             // width of StatusLabel without a button beside it
 
   std::int32_t m_coins = 0;  // the reward
-  bool m_hasRewards = false;
-  int m_need = 0;  // number of orders
-  bool m_isFirstProgress = true;
-  float m_progress = 0, m_shownProgress = 0, m_sparkleLeft = 0;
+  bool m_areRewardsStale = true;
+  int m_orderCount = 0;
+  bool m_isFirstProgress = true;  // the bar shows the first value at once, and eases to later ones
+  float m_progress = 0, m_shownProgress = 0;
+  float m_sparkleLeft = 0;  // seconds until the bar stops sparkling
 
   engine::Vector3 m_pointerShown{0}, m_pointerRetracted{0};
   Ref<CTAButton> m_rushButton;

@@ -30,8 +30,8 @@ REGISTER_CLASS(TradingPostReqRow, engine::Component);
 using engine::SceneObject;
 using engine::Vector3;
 
-static const DisplayableGood* GoodNamed(std::string_view item) {
-  return RulesFacade::Instance().GetDisplayableGoodById(item, {});
+static const DisplayableGood* GoodOf(std::string_view itemId) {
+  return RulesFacade::Instance().GetDisplayableGoodById(itemId, {});
 }
 
 // ---- Setup
@@ -55,7 +55,7 @@ void TradingPostReqRow::Initialize(const InitData& data, bool showDivider, float
 
   m_costItem = CostItemFactory::AddCostItem(
       CostItemContainer->Owner(),
-      CostButton::InitData(DisplayableGoodObject{GoodNamed(m_item), 0}, CostButton::LabelStyle::None));
+      CostButton::InitData(DisplayableGoodObject{GoodOf(m_item), 0}, CostButton::LabelStyle::None));
   Refresh();
 }
 
@@ -65,9 +65,10 @@ void TradingPostReqRow::OnDestroy() {
 
 // Each crate is a little closer to the camera than the one above it, so that they don't cut into each other.
 void TradingPostReqRow::MakeCrate(float introDelay) {
-  constexpr float kApart = 60, kSeconds = 0.3f;
+  constexpr float kCrateDistance = 60, kSeconds = 0.3f;
   const Vector3 position = BasketTransform->LocalPosition();
-  BasketTransform->SetLocalPosition(position - Vector3(0, 0, kApart * static_cast<float>(m_initData.OrderIndex)));
+  BasketTransform->SetLocalPosition(position -
+                                    Vector3(0, 0, kCrateDistance * static_cast<float>(m_initData.OrderIndex)));
   m_basket = Hux::Util::AddChild(
       BasketTransform, engine::resources::Load<SceneObject>("UI/SharedComponents/TradingPost/TradingPostCrate_" +
                                                             LocalPlayerUtils::Faction()));
@@ -98,14 +99,14 @@ void TradingPostReqRow::Refresh() {
 }
 
 void TradingPostReqRow::ShowState() {
-  constexpr int kOneLine = 8;
+  constexpr int kTwoLinesFrom = 8;  // characters
   const bool isOpen = m_viewState != ViewState::Traded, canTrade = m_viewState == ViewState::CanTrade;
   m_ctaButton->Owner().SetActive(isOpen);
-  m_ctaButton->SetStateForPurchase(Hux::Localizer::GetString(canTrade ? "ID_TRADE" : "ID_FIND"), {}, {}, canTrade,
-                                   true);
+  m_ctaButton->SetStateForPurchase(Hux::Localizer::GetString(canTrade ? "ID_TRADE" : "ID_FIND"), {}, {},
+                                   /*canBuyThrough=*/canTrade, /*enoughCurrency=*/true);
   CheckMark->SetRendering(false);
   CostLabel->SetRendering(isOpen);
-  CostLabel->SetText(StyleGuide::FormatProgressString(m_have, m_need, true, kOneLine));
+  CostLabel->SetText(StyleGuide::FormatProgressString(m_have, m_need, true, kTwoLinesFrom));
   CostItemContainer->SetRendering(isOpen);
   ResourceProgressButton->Owner().SetActive(isOpen);
   if (m_basketFull) m_basketFull->SetActive(!isOpen);
@@ -126,7 +127,7 @@ void TradingPostReqRow::OnClickCta() {
 
 void TradingPostReqRow::OnClickResourceProgressButton(SceneObject*) {
   if (m_viewState != ViewState::CanTrade) return BuyMissing();
-  ItemModal::Open({.data = GoodNamed(m_item), .cb = {this, &TradingPostReqRow::OnFind}});
+  ItemModal::Open({.data = GoodOf(m_item), .cb = {this, &TradingPostReqRow::OnFind}});
 }
 
 void TradingPostReqRow::Buy() {
@@ -140,7 +141,7 @@ void TradingPostReqRow::Buy() {
     if (const std::int32_t* xp = command->result.AdditionalItems.Find("xp")) {
       m_initData.Window->QueueXpReward(m_initData.Boat.index, *xp, position);
     }
-    VFXManager::CreateFX("ui_buildMenuCTAVFX", position, engine::kNoRotation, Vector3(1), {}, 1000);
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", position, engine::kNoRotation, Vector3(1), {}, /*max=*/1000);
     m_initData.Window->RequirementProgressChange(command->result.Complete);
   }
   Refresh();

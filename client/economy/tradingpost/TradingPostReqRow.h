@@ -53,8 +53,8 @@ class TradingPostReqRow : public engine::Component {
   // ---- Player actions
   void OnClickCta();
   void OnClickResourceProgressButton(engine::SceneObject*);
-  void Buy();
-  void BuyMissing();
+  void Buy();         // delivers the goods; any that are missing are paid for with "hc"
+  void BuyMissing();  // offers to find or buy the missing goods
   void OnFind(const engine::Value&) { FindItem(); }
   void OnDeficitFind(CostButton*);
   void OnDeficitPurchase();
@@ -63,7 +63,7 @@ class TradingPostReqRow : public engine::Component {
   InitData m_initData;
   ViewState m_viewState = ViewState::Find;
   bool m_isStale = false;
-  std::string m_item;
+  std::string m_item;  // id of the ordered good
   std::int32_t m_have = 0, m_need = 0;
   Ref<CTAButton> m_ctaButton;
   Ref<CostButton> m_costItem;

@@ -123,10 +123,10 @@ CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
 }
 
 void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
-  constexpr float kFirst = -500, kInstantStrength = 999, kMinStrength = 4, kMaxStrength = 15, kMaxDistance = 3000;
+  constexpr float kMaxX = -500, kInstantStrength = 999, kMinStrength = 4, kMaxStrength = 15, kMaxDistance = 3000;
   SceneObject& panel = ScrollView->Owner();
   const Vector3 from = panel.LocalPosition();
-  Vector3 to(std::min(-m_nodeLocations->Find(nid)->x, kFirst), from.y, 0);
+  Vector3 to(std::min(-m_nodeLocations->Find(nid)->x, kMaxX), from.y, 0);
   if (to.x == from.x) to.x += 1;
   const float strength =
       std::clamp(std::ceil(std::abs(from.x - to.x) / kMaxDistance * kMaxStrength), kMinStrength, kMaxStrength);

@@ -216,7 +216,7 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   const DailyObjectivesCard& card = gridCard ? *gridCard : isFixedBonus ? *DailyBonusCard : *FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
   VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1),
-                       {}, 1000);
+                       {}, /*max=*/1000);
   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
   if (isFixedBonus) {  // the next bonus appears

@@ -68,7 +68,7 @@ void AchievementManager::OnPlayerDataChanged(const Player& data) {
 
 void AchievementManager::CompareProgress(const AchievementLog& oldOta, const AchievementLog& newOta,
                                          const AchievementBundleConfig& cfg) {
-  constexpr float kDelay = 1, kSeen = 2;  // seconds
+  constexpr float kDelay = 1, kDuration = 2;  // seconds
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
   if (delta == 0) return;
@@ -76,7 +76,7 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
                                                                               const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
-  UISurfaceQueueManager::Instance()->Add(showProgress, kDelay, kSeen, {},
+  UISurfaceQueueManager::Instance()->Add(showProgress, kDelay, kDuration, {},
                                          UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 

@@ -52,15 +52,16 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
   card->SetTopPrize(TopPrizeOf(*evt));
   toolkit::Listener::Get(Owner()).onClick += {this, &EventCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &EventCenterCard::ShowTime};
-  Hub::Find<EventsManager>()->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
-                                                 [self = engine::Ref(this)](const std::string&, const auto& answered) {
-                                                   if (self && answered) self->OnPage(*answered);
-                                                 });
+  Hub::Find<EventsManager>()->GetLeaderboardData(
+      evt->Id, 1, EventsManager::Direction::next,
+      [self = engine::Ref(this)](const std::string&, const auto& leaderboard) {
+        if (self && leaderboard) self->OnLeaderboardReceived(*leaderboard);
+      });
 }
 
 void EventCenterCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &EventCenterCard::ShowTime}; }
 
-void EventCenterCard::OnPage(const EventsEvent& event) {
+void EventCenterCard::OnLeaderboardReceived(const EventsEvent& event) {
   if (const auto* contender = event.OwnOnPage()) rank = contender->Rank;
   const auto& page = event.PageContenders;
   if (event.ShowNamedLeaderboards && !page.empty()) {

@@ -27,12 +27,12 @@ class EventCenterCard : public engine::Component, public IEventCenterCard {
   void ShowRank();
   void ShowMilestones();
   void ShowTime();
-  void OnPage(const Hux::Zentro::EventsEvent& event);
+  void OnLeaderboardReceived(const Hux::Zentro::EventsEvent& event);
   void OnCardClicked(engine::SceneObject*);
 
   engine::Ref<ChallengeCard> card;
   ChallengeManager::Event evt;  // the last known state, if the event is gone
-  std::int32_t rank = 0;
-  bool ineligible = false;
-  std::string leader;
+  std::int32_t rank = 0;        // the player's; 0: none
+  bool ineligible = false;      // the player can't take part in this event of alliances
+  std::string leader;           // text that names the first in the ranking; if empty, the card shows the player's rank
 };

@@ -72,7 +72,7 @@ void ChaseScorePopup::Shrink() {
 void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   using engine::random::Range;
   constexpr int kMaxTokens = 30;
-  constexpr float kFirst = 0.25f, kAngle = 120;
+  constexpr float kFirstDelay = 0.25f, kAngle = 120;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
   const int count = std::clamp(m_increasedNum, 1, kMaxTokens);
@@ -86,7 +86,7 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
     chip->SetLocalPosition(start + Vector3(Range(-10.f, 10.f), Range(-10.f, 10.f), 0));
     chip->SetLocalScale(chip->LocalScale() * Range(0.6f, 0.8f));
     auto& flight = doobers->AddMotionControllerForUI(
-        *chip, {.target = target, .angleRange = kAngle, .delay = kFirst + step * static_cast<float>(i)},
+        *chip, {.target = target, .angleRange = kAngle, .delay = kFirstDelay + step * static_cast<float>(i)},
         {this, &ChaseScorePopup::DestinationReachedDelegate});
     flight.UsePool = true;
     flight.SpriteId = sprite;

@@ -172,12 +172,13 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
 
 // A shard rests where the player can see it, and then flies to the same target as other rewards.
 void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionController* shard) {
-  constexpr float kGrown = 1.25f, kGrowth = 0.25f, kRest = 3;
-  toolkit::ScaleTween::Begin(shard->Owner(), kGrowth, Vector3(kGrown))->curve = CurveManager::Instance().OutBack;
+  constexpr float kRestScale = 1.25f, kGrowSeconds = 0.25f, kPause = 3;
+  toolkit::ScaleTween::Begin(shard->Owner(), kGrowSeconds, Vector3(kRestScale))->curve =
+      CurveManager::Instance().OutBack;
   engine::SceneObject* container = nullptr;
   shard->Initialize(
       DooberManager::GetTarget(container),
-      {.MinSpeed = 450, .MaxSpeed = 550, .MaxHomingSpeed = 2500, .VelocityFadeRate = 1.75f, .SitDuration = kRest});
+      {.MinSpeed = 450, .MaxSpeed = 550, .MaxHomingSpeed = 2500, .VelocityFadeRate = 1.75f, .SitDuration = kPause});
   shard->OnDestinationReached += &OnShardReachedFinalTarget;
 }
 

@@ -50,7 +50,7 @@ engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
   }
   if (vfxFireStart) {
     VFXManager::CreateFX("vfx_ui_buildingPlacementWorld", vfxFireStart->Position(), engine::kNoRotation, {30, 35, 10},
-                         {}, 1000);
+                         {}, /*max=*/1000);
   }
   EndFilm();
   if (const auto finished = std::exchange(celebrationFinishedCallback, {})) finished();

@@ -4,7 +4,10 @@
 
 namespace {
 
-// A town of 25 houses, with streets between them.
+// The ground of the town, in grid cells. A cell is two world units wide.
+const RegionPos kGroundOrigin(1, 1), kGroundSize(41, 41);
+
+// Returns the places of 25 houses, in five rows with streets between them.
 std::vector<engine::Rect> Houses() {
   std::vector<engine::Rect> houses;
   for (int i = 0; i < 25; ++i) houses.emplace_back(3 + i % 5 * 8, 3 + i / 5 * 8, 5, 5);
@@ -13,12 +16,12 @@ std::vector<engine::Rect> Houses() {
 
 void CreateNavGround(benchmark::State& state) {
   const auto houses = Houses();
-  for (auto _ : state) benchmark::DoNotOptimize(NavGround({1, 1}, {41, 41}, houses));
+  for (auto _ : state) benchmark::DoNotOptimize(NavGround(kGroundOrigin, kGroundSize, houses));
 }
 BENCHMARK(CreateNavGround);
 
 void FindPathAcrossTown(benchmark::State& state) {
-  const NavGround ground({1, 1}, {41, 41}, Houses());
+  const NavGround ground(kGroundOrigin, kGroundSize, Houses());
   for (auto _ : state) benchmark::DoNotOptimize(ground.FindPath({3, 0, 3}, {81, 0, 70}));
 }
 BENCHMARK(FindPathAcrossTown);

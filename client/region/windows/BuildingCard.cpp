@@ -287,8 +287,8 @@ void BuildingCard::AddTapVFX(engine::Vector2 touchPos) {
   if (const engine::Camera* eye = CameraUtils::UICamera()) TapVfx->SetPosition(eye->ScreenToWorld({touchPos, 0}));
   const engine::Vector3 position = TapVfx->LocalPosition();
   TapVfx->SetLocalPosition({position.x, position.y, 0});
-  tapVfxInstance =
-      VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
+  tapVfxInstance = VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation,
+                                        engine::Vector3(1), {}, /*max=*/1000);
   if (auto* wave = Hux::Util::FindComponentUnder<engine::ParticleSystem>(tapVfxInstance, "shockWave")) {
     wave->OwnMaterial()->SetInt("_StencilReference", GetStencilRef());
   }

@@ -2,6 +2,7 @@
 
 namespace Hux::Zentro {
 
+// Settings of EventsManager: none so far.
 struct EventsConfig {};
 
 }  // namespace Hux::Zentro

@@ -7,10 +7,11 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr std::string_view kKey = "udid";
+constexpr std::string_view kIdentifierKey = "udid";
 
-std::string Keep(std::string identifier) {
-  engine::preferences::SetText(kKey, identifier);
+// Returns the identifier that it saved.
+std::string SaveIdentifier(std::string identifier) {
+  engine::preferences::SetText(kIdentifierKey, identifier);
   engine::preferences::SaveNow();  // for a second game that starts now
   return identifier;
 }
@@ -18,17 +19,17 @@ std::string Keep(std::string identifier) {
 }  // namespace
 
 std::string Device::UniqueIdentifier() {
-  std::string identifier = engine::preferences::Text(kKey);
+  std::string identifier = engine::preferences::Text(kIdentifierKey);
   if (!identifier.empty()) return identifier;
-  // If the game was started twice, the other one may have chosen an identifier since this one has read the preferences.
+  // If the game was started twice, the other one may have chosen an identifier after this one read the preferences.
   engine::preferences::SaveNow();
   engine::preferences::Reload();
-  identifier = engine::preferences::Text(kKey);
+  identifier = engine::preferences::Text(kIdentifierKey);
   if (!identifier.empty()) return identifier;
   identifier = Version::GetAndroidDeviceID();
-  return identifier.empty() ? NewUniqueIdentifier() : Keep(identifier);
+  return identifier.empty() ? NewUniqueIdentifier() : SaveIdentifier(identifier);
 }
 
-std::string Device::NewUniqueIdentifier() { return Keep(engine::Guid::New().ToString()); }
+std::string Device::NewUniqueIdentifier() { return SaveIdentifier(engine::Guid::New().ToString()); }
 
 }  // namespace Hux::Zentro

@@ -130,9 +130,9 @@ void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
 }
 
 void NUEMigratingCinematic_02::Begin() {
-  constexpr float kSeen = 2.5f;
+  constexpr float kLootSeconds = 2.5f;
   NUEMigratingCinematic::Begin();
-  After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
+  After(kLootSeconds, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
 }
 
 // ---- 03: The base at its new position

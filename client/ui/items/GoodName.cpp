@@ -17,7 +17,7 @@ static std::string NameOf(const CostButton::InitData& good) {
 }
 
 void ShowGoodName(CostButton& good) {
-  const auto& name = engine::resources::LoadTemplate("UI/SharedComponents/UI01/CostItem/GoodName");
-  if (!name) return;
-  Hux::UIUtils::SetLabelContents(Hux::Util::AddChild(&good.Owner(), name), "Name", NameOf(good.initData()));
+  const auto& labelTemplate = engine::resources::LoadTemplate("UI/SharedComponents/UI01/CostItem/GoodName");
+  if (!labelTemplate) return;
+  Hux::UIUtils::SetLabelContents(Hux::Util::AddChild(&good.Owner(), labelTemplate), "Name", NameOf(good.initData()));
 }

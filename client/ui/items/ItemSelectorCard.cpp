@@ -41,13 +41,15 @@ void ItemSelectorCard::Initialize(std::int32_t sortIndex, const ::Item& item, It
     data.resourceType = CostButton::ResourceType::Currency;
   } else {
     data.labelStyle = LabelStyle::Reward;
-    data.number = m_shownCount = LocalItemUtils::GetItemCount(item.id);
+    m_shownCount = LocalItemUtils::GetItemCount(item.id);
+    data.number = m_shownCount;
   }
   m_costButton = CostItemFactory::AddCostItem(Owner(), std::move(data), true);
   m_costButton->Owner().SetLocalScale(engine::Vector3(1.2f));
   m_costButton->Owner().SetLocalPosition({0, 5, 0});
   m_costButton->HintTarget()->Owner().SetActive(false);  // so that the card receives the taps
-  m_isShownEnabled = !IsEnabled;
+
+  m_isShownEnabled = !IsEnabled;  // makes updateState() set the colors
   updateState();
 }
 
@@ -101,7 +103,7 @@ void ItemSelectorCard::Deselect() {
 // Once added, the overlay handles further taps itself.
 void ItemSelectorCard::OpenHint() {
   if (itemHintOverlay) return;
-  itemHintOverlay = &ItemHintOverlay::Add(*Owner().Get<toolkit::Widget>(), *m_item, 0);
+  itemHintOverlay = &ItemHintOverlay::Add(*Owner().Get<toolkit::Widget>(), *m_item, /*requiredAmount=*/0);
   itemHintOverlay->OnSwipe = {this, &ItemSelectorCard::FindMore};
   itemHintOverlay->OpenModal();
 }

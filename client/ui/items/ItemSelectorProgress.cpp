@@ -6,6 +6,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/GenericStoreCard.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ItemSelectorProgress, engine::Component);
@@ -55,7 +56,7 @@ void ItemSelectorProgress::DrawBuyPart() {
   const bool canBuy = m_showBuyThrough && progress.BuyCost != 0;
   Buy->SetActive(canBuy);
   if (!canBuy) return;
-  if (m_shownCost != progress.BuyCost) BuyValue->SetText(std::to_string(m_shownCost = progress.BuyCost));
+  if (engine::SetIfChanged(m_shownCost, progress.BuyCost)) BuyValue->SetText(std::to_string(m_shownCost));
   const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(progress.BuyCost);
   BuyValue->SetColor(isAffordable ? engine::Color(1) : engine::Color{1, 0, 0, 1});
 }

@@ -12,12 +12,12 @@ namespace {
 using engine::SceneObject;
 using ReactiveViewLayer::ViewContext;
 
-constexpr int kRows = 10000, kRowSize = 100, kSeen = 500;
+constexpr int kRows = 10000, kRowSize = 100, kViewSize = 500;
 
 void ScrollOn(benchmark::State& state, engine::World& world, toolkit::ScrollView& view) {
   float step = kRowSize / 4.0f;
   for (auto _ : state) {
-    if (view.Owner().LocalPosition().y > kRows * kRowSize - 2 * kSeen) step = -step;
+    if (view.Owner().LocalPosition().y > kRows * kRowSize - 2 * kViewSize) step = -step;
     view.MoveRelative({0, step});
     if (toolkit::CustomInput()) toolkit::CustomInput()();
     world.RunFrame();
@@ -29,8 +29,8 @@ void ScrollViews(benchmark::State& state) {
   engine::World world;
   SceneObject* top = SceneObject::Create("Top");
   top->Add<NoxTimeManagerBehaviour>();
-  auto list =
-      ViewContext::Element<ScrollViewComponent>("List", {.elementSize = kRowSize, .width = kSeen, .height = kSeen});
+  auto list = ViewContext::Element<ScrollViewComponent>(
+      "List", {.elementSize = kRowSize, .width = kViewSize, .height = kViewSize});
   for (int i = 0; i < kRows; ++i) list->Add(ViewContext::Group(std::to_string(i)));
   ViewContext::RenderHierarchy(list, top);
   ScrollOn(state, world, *top->Find("List/ScrollView")->Get<toolkit::ScrollView>());
@@ -39,13 +39,13 @@ void ScrollViews(benchmark::State& state) {
 void ScrollReusedRows(benchmark::State& state) {
   engine::World world;
   SceneObject* top = SceneObject::Create("List");
-  top->Add<toolkit::Panel>()->baseClipRegion = {0, 0, kSeen, kSeen};
+  top->Add<toolkit::Panel>()->baseClipRegion = {0, 0, kViewSize, kViewSize};
   auto* view = top->Add<toolkit::ScrollView>();
   auto* content = SceneObject::Create("Rows", top)->Add<toolkit::WrapContent>();
   content->itemSize = kRowSize;
   content->maxIndex = kRows - 1;
   content->onInitializeItem += [](SceneObject* row, int, int index) { row->SetName(std::to_string(index)); };
-  for (int i = 0; i < kSeen / kRowSize + 2; ++i) SceneObject::Create("Row", &content->Owner());
+  for (int i = 0; i < kViewSize / kRowSize + 2; ++i) SceneObject::Create("Row", &content->Owner());
   ScrollOn(state, world, *view);
 }
 

@@ -27,7 +27,7 @@ class Listening {
     if (!manager) return;
     const Event callback(static_cast<Owner*>(this), method);
     manager->*event += callback;
-    ends_.push_back([event, callback] {
+    unsubscribers_.push_back([event, callback] {
       if (M* manager = Zentro::Hub::Find<M>()) manager->*event -= callback;
     });
   }
@@ -36,15 +36,15 @@ class Listening {
   void Listen(Event& event, void (Owner::*method)(Parameters...)) {
     const Event callback(static_cast<Owner*>(this), method);
     event += callback;
-    ends_.push_back([&event, callback] { event -= callback; });
+    unsubscribers_.push_back([&event, callback] { event -= callback; });
   }
 
   void StopListening() {
-    for (const auto& end : std::exchange(ends_, {})) end();
+    for (const auto& unsubscribe : std::exchange(unsubscribers_, {})) unsubscribe();
   }
 
  private:
-  std::vector<std::function<void()>> ends_;
+  std::vector<std::function<void()>> unsubscribers_;
 };
 
 }  // namespace Hux

@@ -10,12 +10,12 @@ void CameraFollowController::OnCreate() {
 void CameraFollowController::OnDestroy() { engine::Destroy(dummyTransform); }
 
 void CameraFollowController::SetFollowTarget(GetTargetPos target) {
-  constexpr float kWaySeconds = 1.5f;
+  constexpr float kMoveSeconds = 1.5f;
   getTargetPos = std::move(target);
   if (!rtsCamera || !PlaceDummy()) return;
   const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
-  rtsCamera->MoveToAndFollowTarget(dummyTransform.Get(), kWaySeconds, rtsCamera->CurrentZoom(), curve, curve, {}, {}, 1,
-                                   false, GroundCameraDirector::StopFollowTrigger::Drag);
+  rtsCamera->MoveToAndFollowTarget(dummyTransform.Get(), kMoveSeconds, rtsCamera->CurrentZoom(), curve, curve, {}, {},
+                                   1, false, GroundCameraDirector::StopFollowTrigger::Drag);
 }
 
 void CameraFollowController::OnUpdate() { PlaceDummy(); }

@@ -23,14 +23,14 @@ class PortalListening {
     auto* portal = Hux::Zentro::Hub::Find<PortalManager>();
     if (!portal) return;
     portal->Subscribe(type, handler);
-    ends_.push_back([type, handler] {
+    unsubscribers_.push_back([type, handler] {
       if (auto* portal = Hux::Zentro::Hub::Find<PortalManager>()) portal->Unsubscribe(type, handler);
     });
   }
   void Stop() {
-    for (const auto& end : std::exchange(ends_, {})) end();
+    for (const auto& unsubscribe : std::exchange(unsubscribers_, {})) unsubscribe();
   }
 
  private:
-  std::vector<std::function<void()>> ends_;
+  std::vector<std::function<void()>> unsubscribers_;
 };

@@ -3,7 +3,8 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/map/SelectionOutline.h"
 
-// The tutorial itself points at the control point of the other faction.
+// Whether the object is the control point that the player attacks in the tutorial. The tutorial itself points at it, so
+// it needs no ring.
 static bool IsEnemyTutorialPoint(const WorldShared::ObjectData& object) {
   return object.commanderId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
 }

@@ -23,8 +23,9 @@ using WorldShared::EntityUtils;
 
 // Seconds until the first raid, the next raid, an overdue raid, and another attempt if the base is safe. The last one
 // is how long a raider marches, so that the player can see them coming.
-constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kRetrySeconds = 300, kWay = 180;
-constexpr double kQuickFirst = 10, kQuickWay = 20;
+constexpr double kUntilFirstRaid = 900, kUntilNextRaid = 7'200, kUntilOverdueRaid = 180, kUntilRetry = 300,
+                 kMarch = 180;
+constexpr double kUntilQuickRaid = 10, kQuickMarch = 20;
 
 bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
@@ -40,8 +41,8 @@ void RaiderSetsOut(Call& call) {
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
   const bool isSent =
-      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickWay : kWay);
-  call.Again(isSent ? kNext : kRetrySeconds, RaiderSetsOut);
+      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickMarch : kMarch);
+  call.Again(isSent ? kUntilNextRaid : kUntilRetry, RaiderSetsOut);
 }
 
 const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});
@@ -71,7 +72,7 @@ void PlanRaids(Call& call) {
   if (siege.empty() || World::IsOnIsland(call.player) || call.player["isRaidPlanned"].Bool()) return;
   const bool isFirst = !call.player.Has("isRaidPlanned");
   call.player.Set("isRaidPlanned", true);
-  call.Later(!isFirst ? kOverdue : HasQuickSieges(call) ? kQuickFirst : kFirst, RaiderSetsOut);
+  call.Later(!isFirst ? kUntilOverdueRaid : HasQuickSieges(call) ? kUntilQuickRaid : kUntilFirstRaid, RaiderSetsOut);
 }
 
 }  // namespace standins

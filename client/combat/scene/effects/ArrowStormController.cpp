@@ -51,7 +51,7 @@ void Arrow::Step(const ArrowStormController& controller) {
       m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowGroundScale));
       Draw(controller);
       if (controller.HitVFX) {
-        VFXManager::CreateFX(controller.HitVFX.Get(), m_position, engine::kNoRotation, Vector3(1), {}, 1000);
+        VFXManager::CreateFX(controller.HitVFX.Get(), m_position, engine::kNoRotation, Vector3(1), {}, /*max=*/1000);
       }
       enter(State::IDLE);
       break;

@@ -141,7 +141,7 @@ void StatusController::SetFiring(bool isFiring) {
   if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity, Owner().Position());
   if (AttackStateParticles.Prefab) {
     VFXManager::CreateFX(AttackStateParticles.Prefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1),
-                         {}, 1000);
+                         {}, /*max=*/1000);
   }
 }
 
@@ -195,7 +195,7 @@ void SimpleStatusController::UpdateFlags(int flags, bool forced) {
 void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on) {
   if (on && action.CreateVFX) {
     SceneObject* effect = VFXManager::CreateFX(action.CreateVFX.Get(), Owner().Position(), engine::kNoRotation,
-                                               engine::Vector3(1), {}, 1000);
+                                               engine::Vector3(1), {}, /*max=*/1000);
     std::vector<ReticleColor*> tints;
     if (effect) effect->GetAllInChildren(tints, engine::Inactive::Included);
     const Entity* entity = Owner().Get<Entity>();

@@ -103,9 +103,8 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
   const Entity* entity = Owner().Get<Entity>();
   const EntityFXConfig* effects = entity ? entity->GetFXConfig() : nullptr;
   if (!effects || effects->DeathVFX.empty()) return;
-  constexpr int kMaxCopies = 1000;
   SceneObject* effect =
-      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, kMaxCopies);
+      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, /*max=*/1000);
   const AttackConfig* attack = entity->Attack();
   if (effect && attack && attack->RadiusAoE > 0) {
     if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {

@@ -65,7 +65,7 @@ void BM_ShotEffectsWithoutMovement(benchmark::State& state) {
   Range range;
   range.Run(state, [] {
     for (const char* name : {"vfx_muzzle_01_pre", "vfx_arrow_01_pre", "vfx_trail_01_pre", "vfx_hit_01_pre"}) {
-      VFXManager::CreateFX(name, {10, 0, 0}, engine::kNoRotation, engine::Vector3(1), {}, 1000);
+      VFXManager::CreateFX(name, {10, 0, 0}, engine::kNoRotation, engine::Vector3(1), {}, /*max=*/1000);
     }
   });
 }

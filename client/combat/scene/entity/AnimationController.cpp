@@ -229,8 +229,9 @@ void AnimationEventController::DeployFX(const std::string& followBone) {
                                 entity && entity->Config() ? entity->Config()->id : ObjectName());
   }
   const engine::Vector3 position = Owner().Position();
-  engine::SceneObject* effect = VFXManager::CreateFX(effects->DeployVFX, {position.x, 0.5f, position.z},
-                                                     engine::FromEuler({90, 0, 0}), engine::Vector3(1), {}, 1000);
+  engine::SceneObject* effect =
+      VFXManager::CreateFX(effects->DeployVFX, {position.x, 0.5f, position.z}, engine::FromEuler({90, 0, 0}),
+                           engine::Vector3(1), {}, /*max=*/1000);
   engine::SceneObject* bone = effect ? entity->FindBone(followBone) : nullptr;
   if (bone) effect->GetOrAdd<VFXFollow>().SetNode(bone);
 }

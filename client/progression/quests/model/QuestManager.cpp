@@ -231,11 +231,11 @@ void QuestManager::CheckInventoryQuests() {
 
 void QuestManager::OnQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                                    std::int32_t delta) {
-  constexpr float kSeen = 0.5f;
+  constexpr float kToastSeconds = 0.5f;
   UpdateQuestTimer();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
-  surfaces->Add({this, &QuestManager::SpawnQuestProgress}, 0, kSeen,
+  surfaces->Add({this, &QuestManager::SpawnQuestProgress}, 0, kToastSeconds,
                 SpawnQuestData{questId, reqName, requirementVal, delta},
                 UISurfaceQueueManager::TriggerFlags::Immediate);
 }

@@ -42,14 +42,14 @@ void QuestGiverView::ComponentDidMount() {
   Dispatcher::RegisterHandler(this, &QuestGiverView::HandleQuestGiverClicked);
   Listen(QuestManager::OnQuestGiverCameraFocus, &QuestGiverView::OnCameraFocus);
   Listen(QuestManager::OnQuestGiverReleaseFocus, &QuestGiverView::OnReleaseFocus);
-  Show();
+  UpdateVisibility();
 }
 
 void QuestGiverView::ComponentWillUnmount() {
   Dispatcher::UnregisterHandler(this, &QuestGiverView::HandleQuestGiverClicked);
 }
 
-void QuestGiverView::Show() {
+void QuestGiverView::UpdateVisibility() {
   if (giverObj) giverObj->SetActive(props->isVisible);
 }
 

@@ -16,10 +16,10 @@ class QuestGiverView : public ReactiveViewLayer::View<QuestGiverProps> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
-  void ComponentDidUpdate() override { Show(); }
+  void ComponentDidUpdate() override { UpdateVisibility(); }
 
  private:
-  void Show();
+  void UpdateVisibility();
   void HandleQuestGiverClicked(const QuestGiverClicked& action);
   void OnCameraFocus(const std::string& questId, const std::string& giverId, const std::string& subgiverId);
   void OnReleaseFocus(const std::string& giverId);

@@ -55,7 +55,7 @@ void UITransition::OnUpdate() {
   for (Transition& transition : All()) {
     if (!transition.IsPlaying()) continue;
     const float step = transition.UsesTimeScale() ? engine::time::FrameTime() : now - lastUpdateTime_;
-    if (transition.UpdateTracks(step, false)) isPlaying_ = true;
+    if (transition.UpdateTracks(step, /*simulateToTime=*/false)) isPlaying_ = true;
   }
   lastUpdateTime_ = now;
 }

@@ -8,10 +8,10 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBesideColumn = 236;  // clears the chat
-  constexpr float kAboveChat = 208;     // clears the coordinates shown above the chat
+  constexpr float kRightOfChat = 236;
+  constexpr float kAboveCoordinates = 208;  // which are shown above the chat
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const engine::Vector3 position{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
+  const engine::Vector3 position{screen.LeftWithSafeZone() + kRightOfChat, screen.Bottom() + kAboveCoordinates, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",
                                                 ReactiveViewLayer::ViewContext::GOP().SetLocalPosition(position));
 }
