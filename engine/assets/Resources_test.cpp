@@ -91,7 +91,7 @@ TEST_F(ResourcesTest, SweepSparesHeldKeptAndLoadedAssets) {
   DestroyNow(kept);
 }
 
-TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHash) {
+TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHashUntilUnloaded) {
   Write("templates/Kit/Plate.json", "{\"tag\": \"content\"}");
   const Bytes bytes = Zip({{"templates/Kit/Plate.json", "{\"tag\": \"bundle\"}"},
                            {"templates/UI/Sign.json", "{\"use\": \"Kit/Plate\"}"},

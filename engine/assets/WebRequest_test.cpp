@@ -111,8 +111,11 @@ TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
     EXPECT_TRUE(failed->IsNetworkError() && !failed->IsHttpError()) << url;
     EXPECT_NE(failed->Error(), "");
   }
-  EXPECT_TRUE(Ask({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
   EXPECT_TRUE(std::filesystem::is_empty(content.Path()));  // no partial files are left
+}
+
+TEST_F(WebRequestTest, HeadersCannotContainOthers) {
+  EXPECT_TRUE(Ask({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
 }
 
 TEST_F(WebRequestTest, ReadsFilesAndArchives) {

@@ -48,7 +48,7 @@ REGISTER_CLASS(Shape, NoBase);
 REGISTER_CLASS(Box, Shape, "Test.Shapes.Box");
 REGISTER_CLASS(Plain, Box);
 
-TEST(Class, FindsInheritedMembersOfObjectCreatedByName) {
+TEST(Class, SetsInheritedFieldsOnlyToValuesThatFit) {
   const Class* type = Class::Find("Test.Shapes.Box");
   ASSERT_TRUE(type);
   EXPECT_EQ(type, Class::Find("Box"));

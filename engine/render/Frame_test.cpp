@@ -70,7 +70,7 @@ TEST_F(FrameTest, BlendsFromFarToNearAfterOpaqueObjects) {
   EXPECT_EQ(DrawAndReadCenter(), Pixel(kBlue)) << "a higher render queue must be drawn later";
 }
 
-TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
+TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   camera->isOrthographic = false;
   auto* sun = SceneObject::Create("Sun")->Add<DirectionalLight>();
   sun->Owner().SetLocalRotation(FromEuler({0, 30, 0}));

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(Texture, PngFileKeepsPixels) {
+TEST(Texture, PngFilesKeepPixelsAndBrokenOnesChangeNothing) {
   Texture original(3, 2);
   original.SetPixel(0, 0, {1, 0, 0, 1});
   original.SetPixel(2, 1, {0, 1, 0, 0.5f});

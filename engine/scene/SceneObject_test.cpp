@@ -84,7 +84,7 @@ TEST_F(SceneObjectTest, KeepsWorldOrLocalTransformWhenItsParentChanges) {
   EXPECT_THAT(object->Position(), IsNear(1, 2, 3));
 }
 
-TEST_F(SceneObjectTest, KeepsItsChildrenInOrder) {
+TEST_F(SceneObjectTest, KeepsItsChildrenInOrderAndRefusesCycles) {
   SceneObject* root = SceneObject::Create("Root");
   const auto names = [&] {
     std::string all;

@@ -198,7 +198,7 @@ TEST(BackendTest, KeepsPushesOfOlderVersionsUpToALimit) {
   EXPECT_EQ(CountPushes(backend), 0u) << "too many unacknowledged pushes must be dropped";
 }
 
-TEST(BackendTest, KeepsOneWorldForAllPlayers) {
+TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   Backend backend;
   const auto homeOf = [](Client& client) {
     const Json world = client.Get("/world/data")["result"];
@@ -322,7 +322,7 @@ TEST(BackendTest, LogsOutTheFirstClientWhenAnotherConnects) {
   EXPECT_THAT(first->received, HasSubstr("ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
 }
 
-TEST(BackendTest, ActsOnceOnARetriedRequest) {
+TEST(BackendTest, ActsOnceOnARetriedRequestAndRefusesReplays) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path()});
   Client client(backend);
@@ -415,7 +415,7 @@ const Routes routes({{"POST /test/send", Send},
                      {"EVENT test-tick", Tick},
                      {"EVENT test-fail-twice", FailTwice}});
 
-TEST(BackendTest, RunsScheduledEvents) {
+TEST(BackendTest, UndoesRefusedCallsAndRunsEventsAfterARestart) {
   const engine::TemporaryFolder folder, left;
   Backend first({.state = folder.Path()});
   Client ada(first), bob(first, "dev2");
@@ -441,7 +441,7 @@ TEST(BackendTest, RunsScheduledEvents) {
   EXPECT_THAT(line->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
 }
 
-TEST(BackendTest, DamagedRecordsAffectNobodyElse) {
+TEST(BackendTest, DamagedRecordsAffectNobodyElseAndStayForRepair) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   const std::string damaged = "player-1002 {\"user\":\n";
@@ -595,8 +595,14 @@ TEST(BackendTest, ActsOnceOnARetriedGet) {
   client.backend = &next;
   EXPECT_EQ(promote(2, "retry=1&"), 2);
   EXPECT_EQ(promote(3, "retry=1&"), 3);
+}
+
+TEST(BackendTest, SessionTokensAreNotSaved) {
+  const engine::TemporaryFolder folder;
+  Backend backend({.state = folder.Path()});
+  Client client(backend);
   client.Ask("GET", "/account/data", "", "nonce=4&");
-  const engine::Bytes stateLog = engine::ReadFile(copy.Path() + "/state.log");
+  const engine::Bytes stateLog = engine::ReadFile(folder.Path() + "/state.log");
   EXPECT_THAT(std::string(engine::AsText(stateLog)), Not(HasSubstr(client.token)));
 }
 
@@ -710,7 +716,7 @@ TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {
   EXPECT_EQ(signIn(), 1001);
 }
 
-TEST(BackendTest, ChecksSignatures) {
+TEST(BackendTest, ChecksSignaturesAndSessions) {
   Backend backend;
   const std::string body =
       R"({"cmd":"{\"baseId\":\"b1\",\"entityId\":\"e2\",\"buyMissingIngredients\":false,\"builderIndex\":0,\"uid\":1001,)"

@@ -39,7 +39,7 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("Unknown switch or value: --town;"));
 }
 
-TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {
+TEST(BackendProgram, TrialsWithoutAWindowStayApartAndLeaveNothingBehind) {
   const engine::TemporaryFolder folder, other;
   const std::string start = "XDG_DATA_HOME=" + Quoted(folder.Path()) + " " + Program("backend");
   EXPECT_THAT(OutputOf(start + " --port 0 -- /bin/echo --headless"), HasSubstr("--headless\n"));
@@ -50,7 +50,7 @@ TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {
       << "a trial must not join somebody's world";
 }
 
-TEST(BackendProgram, PlayersWithoutASavedTownJoinARunningBackend) {
+TEST(BackendProgram, OnlyPlayersWithoutASavedTownJoinARunningBackend) {
   const engine::TemporaryFolder first, second;
   const Backend backend({.state = first.Path()});
   const std::string start =

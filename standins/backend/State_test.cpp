@@ -26,7 +26,6 @@ TEST(StateTest, SavesCompleteChangesOnly) {
     state["market"].Set("wood", 2);
     state.Rollback();
     EXPECT_EQ(state["market"]["wood"].Integer(), 1);
-    EXPECT_THROW(State(folder.Path()), std::system_error);  // two programs would overwrite each other's changes
     state["town"].Clear();
     EXPECT_TRUE(state.Commit());
     EXPECT_FALSE(state.Has("town"));
@@ -42,6 +41,12 @@ TEST(StateTest, SavesCompleteChangesOnly) {
   EXPECT_EQ(market(), 1);
   std::ofstream(folder.Path() + "/market.json") << "{\"wood\": 4}  // by hand";
   EXPECT_EQ(market(), 4);
+}
+
+TEST(StateTest, TwoProgramsCannotShareAFolder) {
+  const engine::TemporaryFolder folder;
+  const State state(folder.Path());
+  EXPECT_THROW(State(folder.Path()), std::system_error);  // two programs would overwrite each other's changes
 }
 
 TEST(StateTest, OthersCannotReadTheFile) {
@@ -78,7 +83,7 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
   EXPECT_EQ(copy(), partly);
 }
 
-TEST(StateTest, KnowsWhichVersionHasSavedIt) {
+TEST(StateTest, LeavesFilesOfLaterVersionsAlone) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   {

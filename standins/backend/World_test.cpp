@@ -138,7 +138,7 @@ TEST(WorldTest, SendsEachSectorOncePerRequest) {
   });
 }
 
-TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
+TEST(WorldTest, OverviewShowsOnlyFriendsAndGoalsOfAlliances) {
   Backend backend;
   backend.Act([](Call& call) {
     call.player = call.players.Create("device", "d");
@@ -164,7 +164,7 @@ TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
   EXPECT_EQ(shownCounts.size(), 3u);
 }
 
-TEST(WorldTest, ThereIsAlwaysRoomForNewcomers) {
+TEST(WorldTest, AbsentPlayersMakeRoomForNewcomers) {
   Backend backend;
   backend.Act([](Call& call) {
     for (int i = 0; i < 140; ++i) {  // more than fit on the continent

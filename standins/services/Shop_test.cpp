@@ -40,11 +40,14 @@ struct ShopTest : RoutesTest {
   }
 };
 
-TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
+TEST_F(ShopTest, ProductsShowTheirTitleAndLocalPrice) {
   EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "the payload must distinguish two payouts of one product";
   EXPECT_EQ(Open()["products"].Size(), 2u);
   const Json german = Say("SHOP products", Json::Table({{"products", "pearls_1"}, {"language", "de"}}));
   EXPECT_EQ(german["products"][0]["price"].Text(), "0,99\u00A0€");
+}
+
+TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
   Next("silent");
   EXPECT_TRUE(Pay("1").IsNull());
   EXPECT_TRUE(Pay("1").IsNull()) << "repeating an unanswered request must bring no answer either";

@@ -461,7 +461,11 @@ TEST_F(BattleTest, ComputerLooksAheadForTheBestCard) {
   StepTo(kBegin + 90);
   ASSERT_EQ(All("spear", 0).size(), 6u);
   for (const EntityInfo& spear : All("spear", 0)) EXPECT_LE(spear.health, 60) << "the storm must hit all six spears";
+}
 
+TEST_F(BattleTest, SnapshotsKeepWhatTheComputerPlans) {
+  rules.Write("CombatStateConfig.json", R"({"default": {
+    "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 1, "AIForesight": 3}})");
   Battle lateBattle;
   rules.Prepare(lateBattle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
   rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);

@@ -30,7 +30,7 @@ struct TextInputTest : WidgetTest {
   TextInput* field;
 };
 
-TEST_F(TextInputTest, TakesTextAfterATouch) {
+TEST_F(TextInputTest, TakesTextAfterATouchAndShowsItAsTyped) {
   std::string submitted;
   int changes = 0;
   field->onChange += [&] { ++changes; };

@@ -11,7 +11,7 @@ namespace {
 using engine::Json;
 namespace preferences = engine::preferences;
 
-TEST(SignedRequest, KeepsItsTextFormat) {
+TEST(SignedRequest, KeepsItsTextFormatAndNeedsItsKey) {
   Hmac key = Hmac::Sha1(engine::AsBytes("key"));
   const std::string text = SignedRequest::Stringify(engine::Bytes{1, 0, 0, 0}, key);
   EXPECT_EQ(text, "HvGjaZtUM9cj0rE6NauZrdu-hGI.AQAAAA");

@@ -122,7 +122,7 @@ std::optional<T> Read(const Json& data) {
   return Serialization::Deserialize(data, value) ? std::optional(value) : std::nullopt;
 }
 
-TEST(Serialization, RejectsDataThatDoesNotFit) {
+TEST(Serialization, DataThatDoesNotFitChangesNothing) {
   EXPECT_EQ(Read<int>(12.5), std::nullopt);
   EXPECT_EQ(Read<int>(1e10), std::nullopt);
   EXPECT_EQ(Read<std::uint8_t>("256"), std::nullopt);

@@ -43,7 +43,11 @@ TEST_F(PermissionsTest, AnswersEachRequestCodeOnce) {
   world.DeliverMessages();
   EXPECT_EQ(device.asked, "camera,storage/Permissions/7 camera/Permissions/7 ");
   EXPECT_EQ(heard, "a-7 d+7 ");
+}
 
+TEST_F(PermissionsTest, ListsMissingPermissions) {
+  DeviceBridge::Install(std::make_unique<AskingDevice>());
+  const std::string both[] = {"camera", "storage"};
   const auto missing = Permissions::DisallowedPermissionsWithInfo(both);
   EXPECT_EQ(missing, (std::vector<Permissions::Disallowed>{
                          {"camera", Permissions::RequestResult::Ungranted},

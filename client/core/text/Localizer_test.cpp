@@ -40,10 +40,14 @@ TEST_F(LocalizerTest, ReadsATable) {
   EXPECT_EQ(log.TakeText(), "Empty loc key found. Prev key: ID_ESCAPES path: next row:lost\n");
 
   EXPECT_FALSE(Load("id,text\n"));
-  EXPECT_THROW(Load("ID_TWICE,3\nID_X,\"open"), std::runtime_error);
-  EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2") << "a broken table must not change texts already loaded";
   EXPECT_FALSE(Localizer::LoadCSV(std::filesystem::path("/none.csv")));
   EXPECT_EQ(log.TakeText(), "LoadCSV. Path not found: /none.csv\n");
+}
+
+TEST_F(LocalizerTest, BrokenTablesChangeNothing) {
+  Load("ID_TWICE,2");
+  EXPECT_THROW(Load("ID_TWICE,3\nID_X,\"open"), std::runtime_error);
+  EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2") << "a broken table must not change texts already loaded";
 }
 
 TEST_F(LocalizerTest, FindsATextById) {
@@ -57,8 +61,6 @@ TEST_F(LocalizerTest, FindsATextById) {
   EXPECT_EQ(Localizer::GetString(""), "MS_NULL");
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "ID_SIDE");
   EXPECT_EQ(log.TakeText(), "empty or null string id\nMissing String (ID_SIDE) \n");
-  EXPECT_EQ(Localizer::GetString("ID_x\nexception: forged"), "ID_x\nexception: forged");
-  EXPECT_EQ(log.TakeText(), "Missing String (ID_x\\nexception: forged) \n");
   HubLink::Install(&hub);
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "For the colony");
   EXPECT_FALSE(Localizer::HasString("ID_SIDE"));
@@ -74,6 +76,11 @@ TEST_F(LocalizerTest, FindsATextById) {
       {Json::Table({{"de", "Hallo"}}), ""},
   };
   for (const auto& [data, text] : cases) EXPECT_EQ(Localizer::GetLocalization(data), text);
+}
+
+TEST_F(LocalizerTest, IdsCannotForgeLogLines) {
+  EXPECT_EQ(Localizer::GetString("ID_x\nexception: forged"), "ID_x\nexception: forged");
+  EXPECT_EQ(log.TakeText(), "Missing String (ID_x\\nexception: forged) \n");
 }
 
 TEST_F(LocalizerTest, LanguageAddsItsOwnTablesToTheCommonOnes) {

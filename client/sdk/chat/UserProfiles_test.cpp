@@ -64,7 +64,7 @@ TEST_F(UserProfilesTest, AreFetchedOnlyIfMissingOrOutdated) {
   EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1);
 }
 
-TEST_F(UserProfilesTest, HaveTitlesAndTypedStatistics) {
+TEST_F(UserProfilesTest, HaveTypedStatisticsAndATitleOfTheirOwnChoice) {
   profiles->Async("update", JSON::Parse(R"({"uid": 8, "title": "First",
                                             "gamestats": {"pace": 1.5, "motto": "Slow", "odd": 12.9}})"));
   const auto other = profiles->GetCachedProfile(8);

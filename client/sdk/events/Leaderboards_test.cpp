@@ -68,7 +68,7 @@ struct LeaderboardsTest : FixedRepliesTest {
   LeaderboardS3Manager* boards = nullptr;
 };
 
-TEST_F(LeaderboardsTest, RanksPlayerByCurrentScore) {
+TEST_F(LeaderboardsTest, RanksPlayerByCurrentScoreInCachedPages) {
   LoginWithFilesAt(config.ApiEndpoint + "/files");
   ASSERT_EQ(boards->Leaderboards().size(), 2u);
   Publish("rank/all/1", run + "a", 1, {{20, 2000}, {21, 1800}, {22, 1400}, {7, 1200}, {23, 1000}});

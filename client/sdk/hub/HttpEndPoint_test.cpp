@@ -161,7 +161,7 @@ TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
   }
 }
 
-TEST_F(HttpEndPointTest, RetriesAfterGrowingPauses) {
+TEST_F(HttpEndPointTest, RetriesAfterGrowingPausesWithTheSameNonce) {
   Answer({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
   Send("/a");
   for (int attempt = 2; attempt <= 5; ++attempt) {  // there is no pause before the second attempt
@@ -275,8 +275,9 @@ TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(TakeHeard(), ElementsAre("/a {}", "/b {}"));
   EXPECT_THAT(Requests().back().query, testing::HasSubstr("stoken=new"));
+}
 
-  // A request that was sent before the queue was cleared still gets its reply.
+TEST_F(HttpEndPointTest, SentRequestIsAnsweredEvenIfTheQueueIsCleared) {
   Send("/c");
   const int dropped = Send("/d");
   EndPoint().Clear();

@@ -228,7 +228,7 @@ TEST_F(PushSocketTest, SendsTextsAsTheyAreAndDataAsJson) {
   EXPECT_THAT(server.Heard(), ElementsAre("test\na", "test\nb", "test\n\"c\""));
 }
 
-TEST_F(PushSocketTest, ReconnectsAfterASecond) {
+TEST_F(PushSocketTest, ReconnectsAfterASecondAndLogsNoToken) {
   std::vector<std::string> log;
   ProdderManager::sRemoteLogger = [&](const std::string& line) { log.push_back(line); };
   ProdderManager& socket = Start();
@@ -264,8 +264,10 @@ TEST_F(PushSocketTest, ReconnectsAfterASecond) {
   EXPECT_TRUE(Hub::Instance()->IsConnected());
   EXPECT_THAT(log, Not(IsEmpty()));
   EXPECT_THAT(log, Each(Not(HasSubstr("secret"))));
+}
 
-  // Without a session it does not reconnect.
+TEST_F(PushSocketTest, DoesNotReconnectWithoutASession) {
+  const ProdderManager& socket = Start();
   route.events.clear();
   Hub::Instance()->Logout();
   world.RunFrames(15);

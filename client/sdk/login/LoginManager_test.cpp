@@ -67,8 +67,11 @@ TEST_F(LoginTest, LogsInFromScratch) {
     EXPECT_EQ(calls[i].query["stoken"].Text(), "TOKEN-1");
     EXPECT_FALSE(calls[i].query.Has("platform"));
   }
+}
 
-  // The session's secrets must not end up in files, logs or bug reports.
+TEST_F(LoginTest, SecretsStayOutOfFilesLogsAndBugReports) {
+  ASSERT_TRUE(Login());
+  const std::string udid = Device::UniqueIdentifier();
   engine::preferences::Save();
   for (const auto& file : std::filesystem::recursive_directory_iterator(engine::directories::Persistent())) {
     if (!file.is_regular_file()) continue;

@@ -29,16 +29,18 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
   EXPECT_FALSE(user->Regular);
   EXPECT_THAT(user->Aids, IsEmpty());
 
-  users.Async("update", JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
-  {
-    const engine::LogForTest log;
-    users.Async("update", JSON::Parse(R"({"uid":7,"faction":""})"));
-  }
-  EXPECT_EQ(user->Faction, "Tehlani") << "nobody may lose their faction";
-
   for (const char* none : {R"({"uid":0})", R"({"uid":"seven"})", R"({"name":"Ada"})", "[]"}) {
     EXPECT_EQ(users.GetUser(JSON::Parse(none)), nullptr) << none;
   }
+}
+
+TEST(UserManagerTest, NobodyLosesTheirFaction) {
+  UserManager users;
+  const User* user = users.GetUser(JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
+  ASSERT_TRUE(user);
+  const engine::LogForTest log;
+  users.Async("update", JSON::Parse(R"({"uid":7,"faction":""})"));
+  EXPECT_EQ(user->Faction, "Tehlani") << "nobody may lose their faction";
 }
 
 TEST(UserTest, IsRestoredInTheNextRun) {
@@ -78,6 +80,11 @@ TEST_F(LoginTest, AsksOnlyForMissingConsent) {
   EXPECT_EQ(terms.GetToSLink(), "https://t");
   const TosManager::TOSMessage& links = terms.GetToSSequence()[1].Messages.front();
   EXPECT_TRUE(links.Ack && links.PPLink && !links.TOSLink && !links.Token);
+}
+
+TEST_F(LoginTest, EmailConsentChangesOnlyIfTheBackendAgrees) {
+  TosManager& terms = *hub->GetManager<TosManager>();
+  ReplyJson("/account/data", R"({"tos":{"messages":[{"token":"ID_A"}]}})");
 
   ASSERT_TRUE(Login());
   std::vector<bool> taken;

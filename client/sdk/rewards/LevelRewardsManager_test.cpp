@@ -77,7 +77,10 @@ TEST_F(LevelRewardsTest, SortsLevelUpsByLevel) {
   EXPECT_EQ(levels->GetNextLevelUp("xp")->NewLevel, 4);
   EXPECT_EQ(levels->GetNextLevelUp("xp")->Rewards.size(), 1u);
   EXPECT_FALSE(levels->GetNextLevelUp("xp"));
+}
 
+TEST_F(LevelRewardsTest, LevelUpsBelongToTheirPlayer) {
+  levels->Async("level-up", R"({"newLevel": 1, "category": "chase"})");
   uid = 8;
   loginData = Json::Table();
   Hub::Instance()->Logout();

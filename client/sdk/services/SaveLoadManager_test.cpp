@@ -54,12 +54,15 @@ struct SaveLoadTest : FixedRepliesTest {
   SaveLoadManager* saves = nullptr;
 };
 
-TEST_F(SaveLoadTest, WritesChangesTogether) {
+TEST_F(SaveLoadTest, FailedLoadAffectsNoOthers) {
   red.isBroken = true;
   Login();
   EXPECT_EQ(red.loads, 1);
   EXPECT_EQ(blue.page, 5) << "a failed load must not keep the others from loading";
-  red.page = 4;
+}
+
+TEST_F(SaveLoadTest, WritesChangesTogether) {
+  Login();
   blue.page = 6;
   const auto first = saves->Save({&red});
   const auto second = saves->Save({&blue});

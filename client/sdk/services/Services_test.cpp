@@ -72,8 +72,11 @@ TEST_F(TelemetryTest, FollowsTheBackendsSettings) {
   world.RunFrames(45);
   EXPECT_TRUE(Bodies("/telemetry").empty());
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("door"));
+}
 
-  // A logout sends the remaining events, even if the next login follows immediately. A lost connection discards them.
+TEST_F(TelemetryTest, LogoutSendsEventsButALostConnectionDropsThem) {
+  loginData = JSON::Parse(R"({"tele": {"interval": 5}})");
+  Login();
   Telemetry::Event("last", 1);
   Hub::Instance()->Logout();
   Login();

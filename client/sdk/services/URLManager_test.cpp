@@ -50,7 +50,7 @@ TEST_F(URLManagerTest, CallsRegisteredHandlers) {
   EXPECT_THROW(urls.Register("/(", {}), std::invalid_argument);
 }
 
-TEST_F(URLManagerTest, PagesAndMailOpenOutsideTheGame) {
+TEST_F(URLManagerTest, OnlyPagesAndMailOpenOutsideTheGame) {
   EXPECT_EQ(Follow("https://example.com/gacha/store"), "nothing");
   EXPECT_EQ(Follow("mailto:help@example.com"), "nothing");
   EXPECT_EQ(Follow("file:///etc/passwd"), "nothing");

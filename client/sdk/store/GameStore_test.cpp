@@ -54,6 +54,9 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
   EXPECT_EQ(tea->Pricings()[0].toHashTable()["set_id"].Text(), "main-3");
   EXPECT_EQ(PriceOf(hat, 7), 12)
       << "an expired price must give way to its replacement, which is the same for any quantity";
+}
+
+TEST_F(GameStoreTest, GiftsNeedAnEntitlement) {
   EXPECT_EQ(store().GetGiftableItems({"birthday"}).size(), 1u);
   EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "an unknown gift type must not be allowed";
 }

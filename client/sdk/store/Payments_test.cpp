@@ -200,6 +200,10 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
       EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "the payment that is still pending must be kept";
     }
   }
+}
+
+TEST_F(PaymentsTest, ReceiptsOfAnotherPlayerWaitForTheirLogin) {
+  Accept();
   shop->Pay("of another player", "few", "trk-8@=>@1");
   world.RunFrames(10);
   EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
@@ -213,7 +217,7 @@ TEST_F(PaymentsTest, PendingPurchaseIsReportedAsCanceled) {
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);
 }
 
-TEST_F(PaymentsTest, ALostSessionDoesNotBlockPurchases) {
+TEST_F(PaymentsTest, ALostSessionLosesNoPurchaseAndBlocksNone) {
   Accept();
   Hold("/payments/verify-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));

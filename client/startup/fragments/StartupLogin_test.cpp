@@ -47,6 +47,11 @@ TEST_F(StartupLoginTest, LoginIsRetriedDuringMaintenance) {
   game.Frames(1);
   EXPECT_FALSE(Shown("maintanance_mode_pre"));
   EXPECT_EQ(CountCalls("/auth/login"), 3);
+}
+
+TEST_F(StartupLoginTest, AdjustDoesNotGetThePlayersId) {
+  Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
+  ASSERT_TRUE(HasCompleted());
   EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's id must not be given to Adjust";
 }
 

@@ -119,7 +119,7 @@ struct BattleRoomsTest : testing::Test {
   CombatInstanceData battle;
 };
 
-TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
+TEST_F(BattleRoomsTest, OnlyAllowedCommandsArePassedOnWithoutTheirToken) {
   Follower one = Join(attacker);
   Follower other = Join(defender);
   Follower liar(battle, attacker, "guessed"), watcher(battle, 77, "");
@@ -192,7 +192,7 @@ TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {
 }
 
 // A network can fail without closing the connection.
-TEST_F(BattleRoomsTest, ComputerReplacesASilentPlayer) {
+TEST_F(BattleRoomsTest, ComputerReplacesAPlayerOnlyWhileTheyAreSilent) {
   std::optional<BattleRoom> room;
   backend.Act([&](Call& call) {
     BattleRoom::Setup setup{call.Get<BattleRooms>().SetupOf(call, FindBattle(call, battle.BattleKnobId))};

@@ -74,8 +74,7 @@ struct AlliancesTest : RoutesTest {
   std::int64_t other = 0, ownAid = 0;
 };
 
-// Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
-TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
+TEST_F(AlliancesTest, FullInboxKeepsUnclaimedGifts) {
   backend.Act([&](Call& call) {
     SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
     for (int i = 0; i < 300; ++i) SendMail(call, other, Json::Table({{"subject", "again"}}));
@@ -84,6 +83,10 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
     EXPECT_EQ(inbox.Size(), 200u);
     EXPECT_TRUE(std::ranges::any_of(inbox.Members(), isFirst)) << "mail with an unclaimed gift must not be deleted";
   });
+}
+
+// Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
+TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   Found();
   const std::size_t before = backend.State(other)["inbox"].ToText().size();
   for (int i = 0; i < 3; ++i) {
@@ -115,7 +118,7 @@ TEST_F(AlliancesTest, SharingCannotFloodTheChat) {
   EXPECT_EQ(share().Text(), "ID_CHAT_ERR_FAST");
 }
 
-TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
+TEST_F(AlliancesTest, RanksDecideWhoAcceptsPromotesAndKicks) {
   Found();
   backend.AddTime(89);
   EXPECT_EQ(As(uid, "POST /invites/refresh")["invites"].Size(), 1u);
@@ -204,7 +207,7 @@ TEST_F(AlliancesTest, PeopleDoNotRepeatVisibleLinesInAnyLanguage) {
   });
 }
 
-TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
+TEST_F(AlliancesTest, LastMemberLeavesNoDataAndGetsNoNewTokens) {
   Found();
   const auto tokens = [&] { return Dot::Integer("alliance.res.avec.v", As(uid, "POST /alliances/refresh")); };
   EXPECT_EQ(tokens(), 100);
@@ -331,11 +334,16 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
   EXPECT_EQ(found("X", "NEW"), "bad_name");
   EXPECT_EQ(found("Something New", "TOOLONG"), "bad_name");
   EXPECT_EQ(found("Something New", "BE"), "bad_name");  // "[BE]" is a color
+}
 
+TEST_F(AlliancesTest, PlainMembersCannotManageTheirAlliance) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "member")", uid));
   EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Mine")").Text(), "no_right");
   EXPECT_EQ(As(uid, "POST /alliances/kick", R"("targetUid": "16")").Text(), "no_right");
   EXPECT_EQ(As(uid, "POST /bookmarks/create", fmt::format(R"("uid": {}, "q": 3, "r": 4)", kReed)).Text(), "no_right");
+}
+
+TEST_F(AlliancesTest, BookmarksOfOthersArePrivate) {
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
 }
 
@@ -352,7 +360,7 @@ TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
 }
 
-TEST_F(AlliancesTest, AnnouncementsAppearInTheChat) {
+TEST_F(AlliancesTest, AnnouncementsReachTheChatUnlessTheAuthorIsBanned) {
   Found();
   const auto announced = [&] {
     std::string all;
@@ -370,7 +378,7 @@ TEST_F(AlliancesTest, AnnouncementsAppearInTheChat) {
   EXPECT_EQ(announced(), "Soup. No soup. ");
 }
 
-TEST_F(AlliancesTest, MembersHelpABuilding) {
+TEST_F(AlliancesTest, EachMemberHelpsABuildingOnce) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   const std::string wish = R"("category": "timer_help", "data": {"entityId": "e3"})";
@@ -429,7 +437,7 @@ TEST_F(AlliancesTest, HelpWithABuildingCanBeAskedForAgainInANewAlliance) {
   }
 }
 
-TEST_F(AlliancesTest, MembersDonateItems) {
+TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   const auto requestItem = [&](const char* item) {
@@ -493,7 +501,7 @@ TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
   EXPECT_TRUE(askForItem().IsTable()) << "a refusal would keep all members of this alliance from asking for an hour";
 }
 
-TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
+TEST_F(AlliancesTest, MembersSeeWhoJoinsAndOnlyLeadersClaimAHome) {
   const engine::TemporaryFolder folder;
   const auto tagOf = [&](const std::string& eid) {
     std::string tag;

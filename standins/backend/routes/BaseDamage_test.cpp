@@ -29,7 +29,7 @@ struct BaseDamageTest : RoutesTest {
   bool Repair() { return Ask("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
 };
 
-TEST_F(BaseDamageTest, GateIsRepairedPointByPoint) {
+TEST_F(BaseDamageTest, GateIsRepairedOnlyPointByPoint) {
   EXPECT_EQ(Health(), "bmh=4 ");
   Attack(R"("damage": 2, "turrets": [0.5, 1])");
   EXPECT_EQ(Health(), "bdmg=2 bth103=0.5 bmh=4 ");
@@ -55,7 +55,7 @@ TEST_F(BaseDamageTest, TurretsKeepTheirShareOfHealthAfterABattle) {
   EXPECT_EQ(Health(), "bth103=0.5 bmh=4 ");
 }
 
-TEST_F(BaseDamageTest, ItemsSpeedUpRepairs) {
+TEST_F(BaseDamageTest, OnlyTheRightItemsSpeedUpRepairs) {
   Attack(R"("damage": 1, "turrets": [0])");
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
   EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));

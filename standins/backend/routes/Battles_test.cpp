@@ -76,7 +76,7 @@ TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
   });
 }
 
-TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
+TEST_F(BattlesTest, AWonBattlePaysAndClearsTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[0]);
   EXPECT_EQ(battle.BattleKnobId, Army()->combatId);
@@ -119,12 +119,15 @@ TEST_F(BattlesTest, OthersCannotWatchASoloBattle) {
 
 TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
-  EnterBattle();
-  backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
-  EXPECT_FALSE(ReportResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
+}
+
+TEST_F(BattlesTest, VictoryRightAfterTheStartIsRefused) {
+  EnterBattle();
+  backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
+  EXPECT_FALSE(ReportResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
 }
 
 TEST_F(BattlesTest, ALostBattlePaysForFallenTowers) {

@@ -43,7 +43,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
 }
 
 // The client gets the list of buffs only when it signs in.
-TEST(PlayerBuffs, ClientLearnsOfTheHasteOnTheIsland) {
+TEST(PlayerBuffs, ClientLearnsWhenTheIslandsHasteBeginsAndEnds) {
   Backend backend({.town = "newcomer"});
   backend.Act([](Call& call) {
     call.player = call.players.Create("device", "d");

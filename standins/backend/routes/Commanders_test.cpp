@@ -34,7 +34,7 @@ struct CommandersTest : RoutesTest {
   }
 };
 
-TEST_F(CommandersTest, TheWoundedRecover) {
+TEST_F(CommandersTest, OnlyWoundedCommandersAtHomeRecover) {
   const auto start = [&](const char* who, int slot) {
     return Do("Commander/StartRecovery", fmt::format(R"("commanderId": "{}", "recoverySlot": {})", who, slot));
   };
@@ -127,7 +127,7 @@ TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
       << "a defeated commander must be able to recover";
 }
 
-TEST_F(CommandersTest, OnlyDecksAtHomeCanBeChanged) {
+TEST_F(CommandersTest, OnlyUnlockedUnitsJoinDecksAndOnlyAtHome) {
   const auto put = [&](const char* who, const char* unit) {
     return Do("Army/ReplaceSlotContent",
               fmt::format(R"("commanderId": "{}", "armyId": "0", "slotIndex": 2, "unitId": "{}")", who, unit));

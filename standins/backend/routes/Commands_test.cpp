@@ -76,7 +76,7 @@ TEST(PlayerCommands, OnlyDevelopersCanCheat) {
   EXPECT_EQ(WoodAfterCheat(true, "Player/Debug_NobodyKnows", R"("x": 0)"), -1);
 }
 
-TEST(PlayerCommands, SentTogetherTakeEffectTogether) {
+TEST(PlayerCommands, SentTogetherTakeEffectTogetherUpToALimit) {
   Backend backend({.allowsCheats = true});
   std::int64_t uid = 0;
   backend.Act([&](Call& call) {

@@ -17,7 +17,7 @@ struct CraftingRoutesTest : RoutesTest {
   double Queue(const char* member) { return Has("bases.0.buildingData.2.craftList.0." + std::string(member)); }
 };
 
-TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
+TEST_F(CraftingRoutesTest, AWorkshopGivesOnlyWhatItWasPaidFor) {
   const double wood = Has("inventory.base_wood");
   const double resin = Has("inventory.tl_resin");
   for (const int amount : {-2, 0, 99}) EXPECT_FALSE(Do("StartCraft", fmt::format(R"(, "amount": {})", amount)));

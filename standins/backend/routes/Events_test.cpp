@@ -54,7 +54,7 @@ struct EventRoutesTest : RoutesTest {
   void FetchGoals() { ASSERT_TRUE(Ask("GET /gamestats/get-login-data", Json::Table())); }
 };
 
-TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
+TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrizeToClaimOnce) {
   for (int day = 0; day < 3; ++day) {
     const Json openEvent = Find("spoils", "Running");
     const Json pastEvent = Find("spoils", "Ended");
@@ -70,7 +70,7 @@ TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
   EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "a player who fought must get no less than one who did not";
 }
 
-TEST_F(EventRoutesTest, VictoriesCountForPrizes) {
+TEST_F(EventRoutesTest, VictoriesBringOnlyThePrizesTheyReach) {
   Win(2);
   const Json openEvent = Find("spoils", "Running");
   EXPECT_EQ(openEvent["report"]["s"].Integer(), 20);
@@ -263,7 +263,7 @@ TEST_F(NewcomersGoalsTest, AreNotReachedYet) {
   EXPECT_FALSE(ClaimGoal("day_train"));
 }
 
-TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnight) {
+TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnightAndNeverTwice) {
   const auto travelTo = [this](int hoursEast) { backend.SetState(uid, "user.tz", hoursEast * 3600); };
   constexpr std::int64_t kDay = 86400;
   backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // 01:00 UTC

@@ -56,7 +56,7 @@ struct FraysTest : RoutesTest {
   std::string id;
 };
 
-TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
+TEST_F(FraysTest, NeighborsFillALobbyAndFightOnceAllAreReady) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "a player must not join a second squad";
@@ -84,6 +84,14 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
     EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors must have the player's commander level";
   }
   EXPECT_EQ(battle["Players"][1]["Uid"].Integer(), uid);
+}
+
+TEST_F(FraysTest, BattleRewardsThoseWhoCameAndHurtsNobody) {
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && BringArmy());
+  backend.AddTime(70);
+  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  backend.AddTime(10);
 
   const double health = Commander()["health"].Number();
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
@@ -162,7 +170,7 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
 }
 
-TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
+TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
   const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
   const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));

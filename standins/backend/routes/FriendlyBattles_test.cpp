@@ -24,7 +24,7 @@ struct FriendlyBattlesTest : RoutesTest {
   }
 };
 
-TEST_F(FriendlyBattlesTest, NeighborAcceptsAndNobodyIsHurt) {
+TEST_F(FriendlyBattlesTest, OnlyOthersAcceptAChallengeAndNobodyIsHurt) {
   const Json before = Commander().DeepCopy();
   const Json commander = before["commanderId"];
   EXPECT_FALSE(Ask("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
@@ -72,7 +72,7 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
   EXPECT_EQ(endedBattles(), std::vector({first, second}));
 }
 
-TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
+TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersMayShare) {
   ASSERT_TRUE(Ask("POST /world/allianceShareHex/*",
                   Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
   EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");

@@ -27,7 +27,7 @@ struct ChestRoutesTest : RoutesTest {
   void Decide(const char* goods) { EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}}))); }
 };
 
-TEST_F(ChestRoutesTest, EachDrawIsPaidFor) {
+TEST_F(ChestRoutesTest, DrawsArePaidForOrFreeEveryFourHours) {
   EXPECT_EQ(Login()["tokens"][0]["count"], Json(1));
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "a chest without a price in coins must not take coins";
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 0));

@@ -6,7 +6,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, GameStorePricesRiseWithEachPurchase) {
+TEST_F(RoutesTest, GameStorePricesRiseAndPurchasesAreLimited) {
   const auto buy = [this](const char* pricing, std::int64_t quantity) {
     const Json order = Json::Table({{"pricing_id", pricing}, {"quantity", quantity}});
     return Ask("POST /gamestore/buy", Json::Table({{"items", Json::List({order})}}));

@@ -189,7 +189,7 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
 }
 
-TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
+TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
   backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
   SetOut();

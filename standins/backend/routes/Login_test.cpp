@@ -39,8 +39,14 @@ TEST_F(SidesTest, OneDeviceHasAPlayerOnEachSide) {
   EXPECT_EQ(FactionOf(uid), "Kovant");
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
+}
 
-  // After a player has been deactivated, their side starts with a new one, who may take the name.
+// After a player has been deactivated, their side starts with a new one, who may take the name.
+TEST_F(SidesTest, DeactivatedPlayersFreeTheirNameAndPlace) {
+  ASSERT_TRUE(Choose("Kovant"));
+  ASSERT_TRUE(Choose("Tehlani"));
+  const std::int64_t other = Chosen();
+  ASSERT_TRUE(Choose("Kovant"));
   const auto rename = [&] { return Ask("POST /account/name", Json::Table({{"name", "Ada"}})); };
   EXPECT_TRUE(rename());
   ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
@@ -152,7 +158,7 @@ struct OldWorldsTest : RoutesTest {
   }
 };
 
-TEST_F(OldWorldsTest, PlayersGetWhatTheyLack) {
+TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
   backend.SetState(uid, "account.events", Hux::JSON::Parse(R"({"check": "e0", "events": []})"));
   backend.SetState(uid, "account.dailyBonus", Json::Table());
   backend.SetState(uid, "account.res.rally", Json::Table({{"v", 0}}));

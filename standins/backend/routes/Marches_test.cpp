@@ -78,11 +78,15 @@ TEST_F(MarchesTest, ItemShortensAHarvest) {
   EXPECT_FALSE(Army()->harvestData);
 }
 
-TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
-  const std::int64_t wood = Has("inventory.base_wood");
+TEST_F(MarchesTest, OnlyCommandersAtHomeSetOutAndOnlyToPlacesOnTheMap) {
   EXPECT_NE(SendOut(-1, 5), "");
   ASSERT_EQ(SendOut(26, 30), "");
   EXPECT_NE(SendOut(26, 30), "") << "a commander who is away must not be sent out again";
+}
+
+TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
+  const std::int64_t wood = Has("inventory.base_wood");
+  ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army() && Army()->harvestData; }));
   EXPECT_EQ(Has("inventory.base_wood"), wood);
   EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
@@ -232,12 +236,17 @@ TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
   }
 }
 
-TEST_F(MarchesTest, WoodGrowsBackCompletely) {
-  const std::int32_t initialWood = Wood();
+TEST_F(MarchesTest, MarchToTheSamePlaceDoesNotEndAHarvest) {
   ASSERT_EQ(SendOut(26, 30), "");
   ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   EXPECT_NE(Send("moveArmy", fmt::format(R"("eid": "{}", "dest_q": 26, "dest_r": 30)", Army()->eid)), "");
   EXPECT_TRUE(Army()->harvestData) << "a march to where the army is must not end the harvest";
+}
+
+TEST_F(MarchesTest, WoodGrowsBackCompletely) {
+  const std::int32_t initialWood = Wood();
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
   backend.AddTime((Army()->harvestData->endTS - Army()->harvestData->startTS) / 2000);
   ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
   EXPECT_LT(Wood(), initialWood);
@@ -270,7 +279,7 @@ TEST_F(MarchesTest, NobodySettlesBesideAWoodThatIsAway) {
   EXPECT_EQ(SendOut(33, 29), "");
 }
 
-TEST_F(MarchesTest, ArmiesMakeRoomForAWoodThatReturns) {
+TEST_F(MarchesTest, OnlyArmiesMakeRoomForAWoodThatReturns) {
   TakeAwayForAnHour({26, 30});
   ASSERT_EQ(SendOut(26, 30), "");
   backend.AddTime(3601);

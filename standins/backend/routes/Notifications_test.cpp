@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, PlayersAreRewardedOnceForARating) {
+TEST_F(RoutesTest, PlayersAreRewardedOnceForARequestedRating) {
   const double before = Has("res.hc.v");
   const Json request = Json::Table({{"hash", "rate-1"}});
   const auto answer = [&](const char* what) {

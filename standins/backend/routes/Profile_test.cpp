@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-TEST_F(RoutesTest, NamesAreValidAndUnique) {
+TEST_F(RoutesTest, NamesAreValidAndUniqueAndTheFirstIsFree) {
   const auto rename = [&](const char* name) { return Ask("POST /account/name", Json::Table({{"name", name}})); };
   for (const char* name : {"", " Ada", "A", "Ada\nBob", "Ada\u202E", "reed sila", "SERVER", "Support", "System",
                            "Admin", "Moderator", "A name that nobody could ever remember"}) {
@@ -20,6 +20,9 @@ TEST_F(RoutesTest, NamesAreValidAndUnique) {
   EXPECT_EQ(Has("res.hc.v"), before) << "the first name must be free";
   EXPECT_TRUE(rename("Bea"));
   EXPECT_EQ(Has("res.hc.v"), before - 50);
+}
+
+TEST_F(RoutesTest, PicturesOfMissingCommandersAreRefused) {
   EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")"))
       << "the picture of a commander whom the player lacks must be refused";
 }

@@ -59,7 +59,7 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must show the attack";
 }
 
-TEST_F(RaidsTest, PlayersWhoAreOnlineAreWarned) {
+TEST_F(RaidsTest, OnlyPlayersWhoAreOnlineAreWarned) {
   const auto warnings = [&] {
     std::int64_t count = 0;
     Look([&](Call& call, const EntityData&) {

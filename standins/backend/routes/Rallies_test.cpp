@@ -92,10 +92,14 @@ struct RalliesTest : RoutesTest {
   }
 };
 
+TEST_F(RalliesTest, PlayersLeadOneRallyAtATime) {
+  ASSERT_EQ(Start(kGrove), "");
+  EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
+}
+
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   const std::int64_t marks = Has(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
-  EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   const std::int64_t ownWood = Has(uid, "inventory.base_wood");
@@ -168,13 +172,19 @@ TEST_F(RalliesTest, RallyEndsWhenItsLeaderIsDeactivated) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
+TEST_F(RalliesTest, RallyThatHasLeftCannotBeCanceled) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}})))
+      << "a rally that has left must not be canceled";
+}
+
 TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}})))
-      << "a rally that has left must not be canceled";
   backend.Act([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));

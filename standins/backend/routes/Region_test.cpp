@@ -11,7 +11,7 @@ struct RegionRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(RegionRoutesTest, UpgradesArePaidFor) {
+TEST_F(RegionRoutesTest, UpgradesArePaidForAndNeedAFreeBuilder) {
   const double wood = Has("inventory.base_wood");
   const char* commons = R"("entityId": "e1")";
   ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
@@ -79,7 +79,7 @@ TEST_F(RegionRoutesTest, HarvestIsLimitedToWhatHasGrown) {
   EXPECT_EQ(Has("bases.0.buildingData.2.harvestData.uncollected"), 40);
 }
 
-TEST_F(RegionRoutesTest, ItemsSpeedUpBuilders) {
+TEST_F(RegionRoutesTest, OnlyTheRightItemsSpeedUpBuilders) {
   const auto use = [&](const char* item) {
     return Do("UseItemOnBuildingUpgrade", fmt::format(R"("entityId": "e1", "itemId": "{}", "needsBuy": true)", item));
   };

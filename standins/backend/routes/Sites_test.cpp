@@ -223,7 +223,7 @@ TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
   }
 }
 
-TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
+TEST_F(SitesTest, DonationsStrengthenOwnPostsOrAreReturned) {
   const HexPos at = Place(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
   backend.Act([&](Call& call) {

@@ -19,7 +19,7 @@ struct StoreRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(StoreRoutesTest, ItemsCanSellOut) {
+TEST_F(StoreRoutesTest, ItemsArePaidForAndCanSellOut) {
   const engine::Json item = Fetch("pvp")["items"][0];
   backend.SetState(uid, "account.res.pvp.v", 0);
   EXPECT_FALSE(Buy(item)) << "a player who cannot pay must get nothing";

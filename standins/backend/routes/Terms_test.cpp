@@ -36,8 +36,11 @@ TEST_F(TermsTest, PagesGiveNoAccessToOtherFiles) {
   }
 }
 
-TEST_F(TermsTest, AnswersHoldForAllPlayersOfAPerson) {
+TEST_F(TermsTest, AreAcceptedByDefault) {
   EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
+}
+
+TEST_F(TermsTest, AnswersHoldForAllPlayersOfAPerson) {
   ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", true}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
   EXPECT_TRUE(Read()["email_optin"].Bool());

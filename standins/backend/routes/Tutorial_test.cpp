@@ -134,10 +134,13 @@ TEST_F(TutorialTest, ProgressIsStoredAndGoodsAreGivenOnce) {
   ASSERT_TRUE(Complete("m1", "s2"));
   EXPECT_EQ(At(), R"(  ["1"])");
   EXPECT_FALSE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")")) << "a finished module must give nothing";
-  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats no step may be set";
 
   backend.SetState(uid, "account.nueData.enabled", false);
   EXPECT_FALSE(Complete("m2", "s3"));
+}
+
+TEST_F(TutorialTest, StepsCannotBeSetWithoutCheats) {
+  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats no step may be set";
 }
 
 TEST_F(TutorialTest, CommanderIsHealedOnceWhileTheModuleCanRun) {

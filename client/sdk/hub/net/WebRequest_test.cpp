@@ -122,7 +122,7 @@ TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {
   }
 }
 
-TEST_F(WebRequestTest, ReportsInvalidResponses) {
+TEST_F(WebRequestTest, ReportsInvalidResponsesWithoutTheQuery) {
   enum Then { Leaves, Stalls };
   using enum NetworkFailure;
   const struct {

@@ -103,7 +103,7 @@ TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
   EXPECT_GE(socket.Ping(), 5);
 }
 
-TEST_F(WebSocketTest, ReportsConnectionErrors) {
+TEST_F(WebSocketTest, ReportsConnectionErrorsWithoutTheToken) {
   const std::string up = "HTTP/1.1 101 Switching Protocols\r\n", upgrade = "Upgrade: websocket\r\n";
   enum Then { Leaves, Stalls };
   const struct {
