@@ -105,12 +105,12 @@ std::string AssetBundleManager::NameInBundle(const AssetBundleInfo& info, std::s
 
 std::vector<std::pair<const AssetBundleInfo*, std::string_view>> AssetBundleManager::FindAll(
     std::string_view path) const {
-  const std::string start = PathName(path);
+  const std::string prefix = PathName(path);
   std::vector<std::pair<const AssetBundleInfo*, std::string_view>> found;
   for (const auto& info : _bundles) {
     if (!info->bundle) continue;
     for (const auto& [key, asset] : info->paths.Members()) {
-      if (key.starts_with(start)) found.emplace_back(info.get(), key);
+      if (key.starts_with(prefix)) found.emplace_back(info.get(), key);
     }
   }
   return found;
@@ -148,7 +148,7 @@ Routine AssetBundleManager::AutomountAllBundles() {
 
 void AssetBundleManager::UnloadDynamicAssetBundles() {
   for (const auto& info : _bundles) {
-    if (info->mount != MountMode::Auto && info->bundle) info->bundle->Unload(true);
+    if (info->mount != MountMode::Auto && info->bundle) info->bundle->Unload(/*loadedToo=*/true);
   }
 }
 
@@ -197,14 +197,14 @@ void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& lis
 
 // Goes through the list until everything is loaded. After a server error, a bundle is tried again in the next pass.
 Routine AssetBundleManager::_LoadBundles(Infos list) {
-  const bool wasOver = _fatalLoadError;
+  const bool hadFatalError = _fatalLoadError;
   while (!std::ranges::all_of(list, &AssetBundleInfo::isLoaded)) {
     for (AssetBundleInfo* info : list) {
       if (info->isLoaded()) continue;
       if (std::exchange(info->isLoading, true)) continue;  // another routine is loading it
       co_await LoadOne(info);
       info->isLoading = false;
-      if (_fatalLoadError && !wasOver) break;
+      if (_fatalLoadError && !hadFatalError) break;
     }
     co_await engine::NextFrame();
     while (_fatalLoadError) co_await engine::NextFrame();

@@ -23,15 +23,15 @@ using FileSystem::PackDriver;
 using Routine = Assets::Routine;
 
 // Waits forever after a fatal error. Showing the error is up to the `OnError` callback.
-Routine Continue() {
+Routine BlockOnFatalError() {
   while (AssetsState::Instance().fatalError) co_await engine::NextFrame();
 }
 
-std::string Below(const std::string& prefix, std::string_view path) { return std::filesystem::path(prefix) / path; }
+std::string JoinPath(const std::string& prefix, std::string_view path) { return std::filesystem::path(prefix) / path; }
 
 // ---- Bundle dependencies
 
-void TakeDependencies(const engine::AssetBundleManifest& manifest) {
+void StoreDependencies(const engine::AssetBundleManifest& manifest) {
   for (const std::string& bundle : manifest.Bundles()) {
     const std::string name = engine::ToLower(std::filesystem::path(bundle).stem().string());
     AssetsState::Instance()._bundleDependencies[name] = manifest.Dependencies(bundle);
@@ -49,16 +49,16 @@ Routine LoadManifest(std::string url) {
   auto* bundle = request->Make<engine::AssetBundle>();
   if (!bundle) co_return;
   const auto* manifest = bundle->Load<engine::AssetBundleManifest>("AssetBundleManifest");
-  if (manifest) TakeDependencies(*manifest);
-  bundle->Unload(true);
+  if (manifest) StoreDependencies(*manifest);
+  bundle->Unload(/*loadedToo=*/true);
 }
 
 Routine LoadManifests(Json table, std::string prefix) {
   for (const std::string& name : Dot::StringList("manifests", table)) {
-    const std::string url = Manager::Instance().GetUrl(Below(prefix, name + ".mbin"));
+    const std::string url = Manager::Instance().GetUrl(JoinPath(prefix, name + ".mbin"));
     Debug::Log("[CoreAssets] Load manifest from: ", url);
     co_await LoadManifest(url);
-    co_await Continue();
+    co_await BlockOnFatalError();
   }
 }
 
@@ -73,17 +73,17 @@ Routine MountExpansionFiles(Json sizes) {
   const auto mounting =
       FileSystem::Obb::Mount(Dot::Long("totalSize", sizes), Dot::Long("extractSize", sizes), onMounted);
   co_await engine::Ended(mounting);
-  co_await Continue();
+  co_await BlockOnFatalError();
 }
 
-using LoadOne = Assets::RoutineHandle (*)(const std::string& name, const std::string& basePath);
+using LoadPackFunction = Assets::RoutineHandle (*)(const std::string& name, const std::string& basePath);
 
-Routine MountPacks(Json table, std::string prefix, LoadOne load) {
+Routine MountPacks(Json table, std::string prefix, LoadPackFunction load) {
   const Json packs = table["packs"];
   for (const auto& [name, path] : packs.Members()) {
-    const auto mounting = load(std::string(name), Below(prefix, Dot::String("", path)));
+    const auto mounting = load(std::string(name), JoinPath(prefix, Dot::String("", path)));
     co_await engine::Ended(mounting);
-    co_await Continue();
+    co_await BlockOnFatalError();
   }
 }
 
@@ -119,7 +119,7 @@ Routine _Initialize(Assets::Options options) {
   AssetsState::Instance().fatalError = false;
   Manager::Instance().OnFatalError += {&AssetsState::Instance(), &AssetsState::OnFatalError};
   const std::string url = Manager::Instance().GetUrl("packs.txt", FindOptions::Required);
-  co_await Continue();
+  co_await BlockOnFatalError();
   co_await _LoadPacks(url, "");
   co_await AssetBundleManager::Instance().AutomountAllBundles();
   for (const std::string& bundle : AssetsState::Instance()._options.bundles) {

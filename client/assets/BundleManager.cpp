@@ -14,7 +14,7 @@
 
 REGISTER_CLASS(BundleManager, engine::Component);
 
-static constexpr std::size_t kDownloadsAtATime = 5;
+static constexpr std::size_t kMaxParallelDownloads = 5;
 static engine::Ref<BundleManager> bundleManager;
 
 BundleManager* BundleManager::Instance() { return bundleManager.Get(); }
@@ -33,13 +33,13 @@ void BundleManager::OnCreate() {
 void BundleManager::ResetQueues() {
   _downloadQueues.clear();
   const auto toUrl = [this](const std::string& location) { return LocationToURL(location); };
-  const auto deliver = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {
+  const auto onDownloaded = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {
     LoadTimeProfiler::SegBegin("BundleManager.RegisterDownload", entry.name);
     _bundleTrackers.at(entry.name)->bundle = bundle;
     LoadTimeProfiler::SegEnd("BundleManager.RegisterDownload", entry.name);
   };
   for (int i = 0; i < static_cast<int>(DownloadQueueType::Count); ++i) {
-    _downloadQueues.emplace_back(kDownloadsAtATime, toUrl, deliver);
+    _downloadQueues.emplace_back(kMaxParallelDownloads, toUrl, onDownloaded);
   }
 }
 
@@ -59,9 +59,9 @@ std::string BundleManager::RemoteLocation(std::string server) {
   const std::size_t port = server.rfind(':');
   if (port != std::string::npos && port > 5) server.resize(port);  // otherwise the colon belongs to the scheme
   const std::size_t hyphen = server.find('-');
-  const std::size_t stop = server.find('.');
-  if (stop == std::string::npos || hyphen > stop) return server + ":8080/Android/";
-  return DevBundleStoreAddress + server.substr(hyphen + 1, stop - hyphen - 1) + "/Android/";
+  const std::size_t dot = server.find('.');
+  if (dot == std::string::npos || hyphen > dot) return server + ":8080/Android/";
+  return DevBundleStoreAddress + server.substr(hyphen + 1, dot - hyphen - 1) + "/Android/";
 }
 
 std::string BundleManager::LocationToURL(const std::string& location) const {
@@ -177,7 +177,7 @@ engine::SceneObject* BundleManager::SpawnInstance(std::string_view address) {
 void BundleManager::UnloadAll() {
   if (!bundleManager) return;
   for (const auto& [name, tracker] : bundleManager->_bundleTrackers) {
-    if (tracker->bundle) tracker->bundle->Unload(true);
+    if (tracker->bundle) tracker->bundle->Unload(/*loadedToo=*/true);
   }
 }
 

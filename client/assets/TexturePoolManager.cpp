@@ -96,7 +96,7 @@ void TexturePoolManager::LoadTexture(const std::string& textureName, Callback ca
 }
 
 void TexturePoolManager::StartLoad(const Entry& info) {
-  Evict(false, info->textureName);
+  Evict(/*forceEvict=*/false, info->textureName);
   std::erase(_loading, info->textureName);  // a discarded entry of the same name may still be listed
   const std::string url = GetUrl(info->textureName);
   if (url.empty()) {
@@ -139,7 +139,7 @@ void TexturePoolManager::ReleaseTexture(const std::string& textureName) {
   if (const Entry info = Find(textureName)) --info->refCount;
 }
 
-static void DestroyIfAsked(const TexturePoolManager::TextureInfo& info) {
+static void DestroyIfConfigured(const TexturePoolManager::TextureInfo& info) {
   if (TexturePoolManager::kDestroyTextureOnEviction) engine::Destroy(info.Texture());
 }
 
@@ -160,17 +160,17 @@ bool TexturePoolManager::Evict(bool forceEvict, std::string_view nextTextureToLo
     return false;
   }
   if (OnTexturePoolEviction) OnTexturePoolEviction(kDeadTexturePoolSize, DeadTexturePoolMemoryUsed);
-  std::erase_if(_all, [&](const Entry& info) {
-    if (isDead(info)) DestroyIfAsked(*info);
-    return isDead(info);
-  });
+  for (const Entry& info : _all) {
+    if (isDead(info)) DestroyIfConfigured(*info);
+  }
+  std::erase_if(_all, isDead);
   Assets::UnloadUnusedAssets();
   return true;
 }
 
 void TexturePoolManager::ClearPool(bool forceGarbageCollect) {
   if (IgnoreClearRequests) return;
-  for (const Entry& info : _all) DestroyIfAsked(*info);
+  for (const Entry& info : _all) DestroyIfConfigured(*info);
   _all.clear();
   TexturePoolMemoryUsed = DeadTexturePoolMemoryUsed = 0;
   if (forceGarbageCollect && Assets::RequiresUnloadAssets()) Assets::UnloadUnusedAssets();

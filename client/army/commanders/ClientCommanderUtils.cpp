@@ -37,7 +37,7 @@ using WorldShared::RallyUtils;
 
 namespace {
 
-constexpr std::string_view kRental1 = "max_marches_C1", kRental2 = "max_marches_C2";
+constexpr std::string_view kRentedSlot1Buff = "max_marches_C1", kRentedSlot2Buff = "max_marches_C2";
 
 WylCommon::WylLogger& MarchLog() { return WylCommon::WylLogger::GetLogger<ClientCommanderUtils>(); }
 
@@ -49,17 +49,17 @@ std::int32_t CountMarches(std::initializer_list<std::string_view> buffIds) {
   return engine::Saturate<std::int32_t>(static_cast<double>(count));
 }
 
-ClientCommanderUtils::Entity ParticipantOf(const ClientContinentContext& context, const EntityData& group) {
-  const auto* own =
+ClientCommanderUtils::Entity OwnParticipantIn(const ClientContinentContext& context, const EntityData& group) {
+  const auto* participant =
       engine::Find(group.groupData->participants, LocalPlayerUtils::uid(), &WorldShared::ParticipantData::uid);
-  return own ? context.continent().TryGetEntity(own->eid) : nullptr;
+  return participant ? context.continent().TryGetEntity(participant->eid) : nullptr;
 }
 
 bool HasOwnParticipant(const EntityData& group) {
   return RallyUtils::HasGroup(group) && RallyUtils::IsUserInvolved(group, LocalPlayerUtils::uid());
 }
 
-ClientCommanderUtils::Entity FindLocal(const ClientContinentContext& context, const auto& isWanted) {
+ClientCommanderUtils::Entity FindLocalEntity(const ClientContinentContext& context, const auto& isWanted) {
   return engine::FindIf(context.LocalEntities(), [&](const auto& entity) { return isWanted(*entity); });
 }
 
@@ -116,7 +116,7 @@ bool ClientCommanderUtils::IsBusy(const Context& context, const CommanderData& c
 
 ClientCommanderUtils::Entity ClientCommanderUtils::GetEntityWithCommander(const Context& context,
                                                                           const CommanderData& commander) {
-  return FindLocal(context, [&](const EntityData& entity) {
+  return FindLocalEntity(context, [&](const EntityData& entity) {
     return entity.type == EntityType::Army && entity.configId == commander.commanderId;
   });
 }
@@ -205,14 +205,14 @@ std::int32_t ClientCommanderUtils::GetNumAvailableArmyEntities(const Context& co
   return GetMaxMarches() - static_cast<std::int32_t>(GetAwayArmyEntities(context).size());
 }
 
-bool ClientCommanderUtils::HasActiveRentalSlot1() { return BuffUtils::HasBuff(kRental1); }
-bool ClientCommanderUtils::HasActiveRentalSlot2() { return BuffUtils::HasBuff(kRental2); }
-Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot1() { return BuffUtils::GetActiveBuff(kRental1); }
-Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot2() { return BuffUtils::GetActiveBuff(kRental2); }
+bool ClientCommanderUtils::HasActiveRentalSlot1() { return BuffUtils::HasBuff(kRentedSlot1Buff); }
+bool ClientCommanderUtils::HasActiveRentalSlot2() { return BuffUtils::HasBuff(kRentedSlot2Buff); }
+Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot1() { return BuffUtils::GetActiveBuff(kRentedSlot1Buff); }
+Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot2() { return BuffUtils::GetActiveBuff(kRentedSlot2Buff); }
 
 Hux::Zentro::BuffList ClientCommanderUtils::GetArmySlotRentals() {
   Hux::Zentro::BuffList rentals = GetRentedSlot1();
-  BuffUtils::AppendActiveBuffs(kRental2, rentals);
+  BuffUtils::AppendActiveBuffs(kRentedSlot2Buff, rentals);
   return rentals;
 }
 
@@ -226,8 +226,8 @@ ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForRein
   }
   if (target->type != EntityType::Base && !RallyUtils::HasGroup(*target)) return nullptr;
   if (context.IsLocalEntity(*target)) return target;
-  if (HasOwnParticipant(*target)) return ParticipantOf(context, *target);
-  return FindLocal(context, [&](const EntityData& entity) {
+  if (HasOwnParticipant(*target)) return OwnParticipantIn(context, *target);
+  return FindLocalEntity(context, [&](const EntityData& entity) {
     return MovementUtils::IsMovingTo(entity, target->pos.next) &&
            (entity.moveIntent == EntityEnteredHexOutcome::ReinforceBase ||
             entity.moveIntent == EntityEnteredHexOutcome::ReinforceControlPoint);
@@ -249,8 +249,8 @@ ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForPend
     return nullptr;
   }
   if (context.IsLocalEntity(*rally)) return rally;
-  if (HasOwnParticipant(*rally)) return ParticipantOf(context, *rally);
-  return FindLocal(context, [&](const EntityData& entity) {
+  if (HasOwnParticipant(*rally)) return OwnParticipantIn(context, *rally);
+  return FindLocalEntity(context, [&](const EntityData& entity) {
     return MovementUtils::IsMoving(entity) && entity.moveIntent == EntityEnteredHexOutcome::JoinGroup &&
            (entity.rallyLeaderEid.empty() || entity.rallyLeaderEid == rally->eid);
   });

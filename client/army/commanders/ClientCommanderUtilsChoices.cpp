@@ -38,9 +38,9 @@ std::string HarvestAction(std::string_view harvestableId) {
   return row ? HarvestUtils::GetHarvestableType(*row, LocalPlayerUtils::EntityFaction()) : std::string();
 }
 
-std::string HarvestActionOr(std::string_view harvestableId, std::string_view otherwise) {
+std::string HarvestActionOr(std::string_view harvestableId, std::string_view fallback) {
   std::string action = HarvestAction(harvestableId);
-  return action.empty() ? std::string(otherwise) : action;
+  return action.empty() ? std::string(fallback) : action;
 }
 
 bool CanDo(const CommanderClassConfig* row, std::string_view action) {
@@ -134,7 +134,8 @@ ClientCommanderUtils::Commanders ClientCommanderUtils::GetValidCommandersForHex(
 ClientCommanderUtils::Commanders ClientCommanderUtils::GetAvailableCommandersForAction(const Context& context,
                                                                                        std::string_view action) {
   Commanders valid = GetValidCommandersForAction(action);
-  std::erase_if(valid, [&](const Commander& commander) { return IsBusy(context, *commander, true); });
+  std::erase_if(
+      valid, [&](const Commander& commander) { return IsBusy(context, *commander, /*countGateArmiesAsBusy=*/true); });
   return valid;
 }
 
@@ -161,7 +162,7 @@ std::string ClientCommanderUtils::GetCommanderClassNameForAction(std::string_vie
 
 void ClientCommanderUtils::SortCommandersForCombat(const Context& context, Commanders& commanders) {
   SortBy(commanders, [&](CommanderData& commander) {
-    const bool isBusy = IsBusy(context, commander, true);
+    const bool isBusy = IsBusy(context, commander, /*countGateArmiesAsBusy=*/true);
     const bool isInjured = IsDead(commander);
     const bool isAtGate = IsDefendingGate(commander.commanderId);
     return std::tuple(isAtGate, isBusy || isInjured || isAtGate, isInjured, isBusy, -commander.level);
@@ -174,7 +175,7 @@ void ClientCommanderUtils::SortCommandersForHarvestable(const Context& context, 
   const std::string stat =
       CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(harvestable, faction));
   SortBy(commanders, [&](CommanderData& commander) {
-    const bool isBusy = IsBusy(context, commander, true);
+    const bool isBusy = IsBusy(context, commander, /*countGateArmiesAsBusy=*/true);
     const bool isInjured = IsDead(commander);
     const auto tags = HarvestUtils::GetHarvestTags(commander.commanderId, faction, harvestable);
     const auto skill =

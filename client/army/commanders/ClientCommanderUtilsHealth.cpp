@@ -32,14 +32,13 @@ using Layouts = config::CommanderLayoutConfigManager;
 
 namespace {
 
-constexpr std::string_view kRecoverySlots = "bld_recovery_unlock";
+constexpr std::string_view kRecoverySlotsBuff = "bld_recovery_unlock";
 
 // Returns the full health of a commander's building at this commander level; 0 if there is no such building.
 float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
   for (const auto& object : layout.Objects) {
-    const EntityConfig* building = object.PersistentId == persistentId
-                                       ? RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID)
-                                       : nullptr;
+    if (object.PersistentId != persistentId) continue;
+    const EntityConfig* building = RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID);
     if (!building) continue;
     return static_cast<float>(CombatViewUtils::GetHealthForLevel(
         engine::Saturate<std::int32_t>(double{building->MaxHealth}), commanderLevel));
@@ -115,7 +114,7 @@ std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& comm
 // ---- Recovery slots
 
 std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
-  const std::int32_t slots = BuffUtils::GetBuffAmount(kRecoverySlots, 1);
+  const std::int32_t slots = BuffUtils::GetBuffAmount(kRecoverySlotsBuff, 1);
   const std::int64_t now = Time::NowMS();
   for (std::int32_t slot = 1; slot <= slots; ++slot) {
     const bool isTaken = std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
@@ -128,7 +127,7 @@ std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
 
 std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() {
   std::int32_t slots = 0;
-  for (const auto& buff : BuffUtils::GetActiveBuff(kRecoverySlots)) slots += buff->quantity;
+  for (const auto& buff : BuffUtils::GetActiveBuff(kRecoverySlotsBuff)) slots += buff->quantity;
   return slots;
 }
 
@@ -136,7 +135,7 @@ bool ClientCommanderUtils::RecoveryBuildingRequiresAttention() {
   const auto context = WorldManager::PrimaryContinentContext();
   return context && GetAvailableSlotNumber() != 0 &&
          std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
-           return NeedsHealing(*commander) && !IsBusy(*context, *commander, true);
+           return NeedsHealing(*commander) && !IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true);
          });
 }
 
@@ -175,11 +174,11 @@ float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderI
   if (!layout) return 1;
   float totalHealth = 0, healthLeft = 0;
   for (const auto& [key, health] : structureHealth) {
-    int number = 0;
+    int persistentId = 0;
     const char* end = key.data() + key.size();
-    const auto result = std::from_chars(key.data(), end, number);
-    if (result.ec != std::errc() || result.ptr != end || number < Layouts::COMMANDER_BASE_ID) continue;
-    if (const float fullHealth = FullHealthOf(*layout, number, commanderLevel); fullHealth > 0) {
+    const auto result = std::from_chars(key.data(), end, persistentId);
+    if (result.ec != std::errc() || result.ptr != end || persistentId < Layouts::COMMANDER_BASE_ID) continue;
+    if (const float fullHealth = FullHealthOf(*layout, persistentId, commanderLevel); fullHealth > 0) {
       totalHealth += fullHealth;
       healthLeft += health > 1 ? health : health * fullHealth;  // in points if above 1, otherwise a fraction
     }

@@ -30,7 +30,7 @@ const WorldHarvestableConfig& HarvestableOf(const WorldShared::ObjectData& harve
   return WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(harvestable.configId);
 }
 
-float WorkOf(const WorldShared::ObjectData& harvestable) {
+float UnscaledHarvestMS(const WorldShared::ObjectData& harvestable) {
   const auto seconds =
       static_cast<float>(HarvestUtils::GetSecondsPerLoot(HarvestableOf(harvestable), harvestable.tier));
   return static_cast<float>(harvestable.quantity) * 1000.0f * seconds;
@@ -75,11 +75,11 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
 // ---- Stats
 
 CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderMoveSpeed(const CommanderData& commander) {
-  constexpr float kPerSecond = 0.016666668f;
+  constexpr float kMinutesPerSecond = 0.016666668f;
   const CommanderConfig* config = ConfigOf(commander);
   const std::string tags[] = {commander.commanderId, config ? config->classId : std::string()};
   const auto speed = GetBuffedCommanderStat(commander, CommanderStatID::MoveSpeed, tags);
-  return {speed.BuffedValue * kPerSecond, speed.UnBuffedValue * kPerSecond};
+  return {speed.BuffedValue * kMinutesPerSecond, speed.UnBuffedValue * kMinutesPerSecond};
 }
 
 CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderLootSteal(const CommanderData& commander,
@@ -107,11 +107,11 @@ CommanderStatValues<float> ClientCommanderUtils::CalcHarvestSpeed(const WorldSha
 CommanderStatValues<std::int64_t> ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ObjectData& harvestable,
                                                                             const CommanderData& commander) {
   const auto speed = CalcHarvestSpeed(harvestable, commander);
-  const float workAmount = WorkOf(harvestable);
-  const auto duration = [&](float at) {
-    return engine::Saturate<std::int64_t>(double{workAmount * HarvestUtils::GetHarvestDurationScaler(at)});
+  const float unscaledMS = UnscaledHarvestMS(harvestable);
+  const auto durationAt = [&](float harvestSpeed) {
+    return engine::Saturate<std::int64_t>(double{unscaledMS * HarvestUtils::GetHarvestDurationScaler(harvestSpeed)});
   };
-  return {duration(speed.BuffedValue), duration(speed.UnBuffedValue)};
+  return {durationAt(speed.BuffedValue), durationAt(speed.UnBuffedValue)};
 }
 
 std::int64_t ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ContinentContext& context,
@@ -119,5 +119,5 @@ std::int64_t ClientCommanderUtils::CalcHarvestDuration(const WorldShared::Contin
                                                        WorldShared::EntityData& army,
                                                        std::optional<float> joinerSpeed) {
   const float scaler = HarvestUtils::GetHarvestDurationScaler(context, army, HarvestableOf(harvestable), joinerSpeed);
-  return engine::Saturate<std::int64_t>(double{scaler * WorkOf(harvestable)});
+  return engine::Saturate<std::int64_t>(double{scaler * UnscaledHarvestMS(harvestable)});
 }

@@ -163,9 +163,10 @@ void CommanderInfoWindow2::AddBonusCard(std::int32_t level, const std::string& s
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const auto* now = rules.GetCommanderLevelConfig(m_commanderConfig->classId, m_commanderConfig->rarity, level);
   const auto* next = rules.GetCommanderLevelConfig(m_commanderConfig->classId, m_commanderConfig->rarity, level + 1);
-  const auto valueIn = [&](const CommanderLevelConfig* row, float otherwise) {
+  const auto valueIn = [&](const CommanderLevelConfig* row, float troopLevel) {
     const float* value = row ? row->stats.Find(statId) : nullptr;
-    return value ? *value : statId == CommanderStatID::TroopLevel ? otherwise : 0;
+    if (value) return *value;
+    return statId == CommanderStatID::TroopLevel ? troopLevel : 0;
   };
   CommanderInfoRowData card;
   card.statName = CommanderStatID::GetLocKey(statId);
@@ -200,7 +201,7 @@ bool CommanderInfoWindow2::CanRankUp(bool ignoresSoftCurrency) const {
 bool CommanderInfoWindow2::CanTrainUp() const {
   return m_trainingConfig && !m_trainingConfig->costData.empty() &&
          m_commander->rank >= m_trainingConfig->requiredCmdrRank && IsBuildingThere(*m_trainingConfig) &&
-         HasAll(m_trainingConfig->costData, false);
+         HasAll(m_trainingConfig->costData, /*ignoresSoftCurrency=*/false);
 }
 
 void CommanderInfoWindow2::Refresh() {
@@ -215,7 +216,7 @@ void CommanderInfoWindow2::Refresh() {
 }
 
 void CommanderInfoWindow2::RefreshStats() {
-  const bool showsNext = ShowNextLevelAlways || CanTrainUp() || CanRankUp(true);
+  const bool showsNext = ShowNextLevelAlways || CanTrainUp() || CanRankUp(/*ignoresSoftCurrency=*/true);
   for (std::size_t i = 0; i < commanderInfoRows.size(); ++i) {
     if (i < m_bonusCardData.size()) {
       commanderInfoRows[i]->Refresh(m_bonusCardData[i], showsNext);
@@ -233,11 +234,11 @@ void CommanderInfoWindow2::RefreshStats() {
 
 static const BuildingConfig* MissingBuilding(const std::string& type, std::int32_t level) {
   if (LocalBuildingUtils::HasRequiredBuildingTypeLevel(type, level)) return nullptr;
-  return RulesFacade::Instance().GetBuildingConfigForType(type, level, true);
+  return RulesFacade::Instance().GetBuildingConfigForType(type, level, /*allowFail=*/true);
 }
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
-  const bool canRankUp = CanRankUp(false);
+  const bool canRankUp = CanRankUp(/*ignoresSoftCurrency=*/false);
   const auto refresh = [this](Upgrade& upgrade, std::int32_t step, const auto* row, bool isPrimary,
                               const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();
@@ -254,7 +255,8 @@ void CommanderInfoWindow2::RefreshUpgrade(Upgrade& upgrade, std::int32_t step, c
                                           const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
   upgrade.row->SetVisible(true);
   upgrade.row->SetLevel(step);
-  if (costs) upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
+  if (costs)
+    upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), /*disableResourceFinder=*/false);
   upgrade.row->HideRequirements(!costs);
   upgrade.button->SetMode(CTAButton::Mode::OneLine);
   upgrade.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
@@ -276,7 +278,8 @@ void CommanderInfoWindow2::RefreshUnlock() {
   }
   m_rankUpgrade.row->SetVisible(true);
   m_rankUpgrade.row->Refresh(firstRank->costData,
-                             MissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel), false);
+                             MissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel),
+                             /*disableResourceFinder=*/false);
 
   CTAButton& button = *m_rankUpgrade.button;
   button.Owner().SetActive(true);
@@ -287,7 +290,8 @@ void CommanderInfoWindow2::RefreshUnlock() {
   if (!price) {
     button.SetMode(CTAButton::Mode::OneLine);
     return button.SetState(label, {}, {},
-                           HasAll(firstRank->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           HasAll(firstRank->costData, /*ignoresSoftCurrency=*/false) ? CTAButton::Style::Active
+                                                                                      : CTAButton::Style::Disabled,
                            CTAButton::StyleColor::Primary);
   }
   const auto amount = static_cast<std::int32_t>(price->quantity);
@@ -300,13 +304,15 @@ void CommanderInfoWindow2::RefreshUnlock() {
 }
 
 void CommanderInfoWindow2::RefreshLevelUpInfo() {
-  const bool canRank = m_rankConfig && !m_rankConfig->costData.empty();
-  const bool canTrain = m_trainingConfig && !m_trainingConfig->costData.empty();
-  const bool isMaxLevel = m_commander && !canRank && !canTrain;
-  LevelUpInstructionsLabel->SetText(!m_commander          ? "ID_USE_SHARDS_TO_UNLOCK"
-                                    : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
-                                                          : "");
-  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isMaxLevel ? "ID_MAX_RANK" : "ID_LEVELUP_LABEL");
+  const bool hasNextRank = m_rankConfig && !m_rankConfig->costData.empty();
+  const bool hasNextTraining = m_trainingConfig && !m_trainingConfig->costData.empty();
+  if (m_commander) {
+    LevelUpInstructionsLabel->SetText(hasNextRank && hasNextTraining ? "ID_SELECT_WHICH_TO_USE" : "");
+    LevelUpLabel->SetText(hasNextRank || hasNextTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK");
+  } else {
+    LevelUpInstructionsLabel->SetText("ID_USE_SHARDS_TO_UNLOCK");
+    LevelUpLabel->SetText("ID_UI_UNLOCK");
+  }
   const std::int32_t rank = m_commander ? m_commander->rank : 0,
                      training = m_commander ? m_commander->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
@@ -380,8 +386,8 @@ void CommanderInfoWindow2::AnimateUpgrade(Upgrade& upgrade) {
 
 // Makes chips fly from the costs to the level, colored by the rarity of the goods.
 void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs& costs) const {
-  constexpr float kStep = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
-  constexpr int kFirstWithColor = 2;
+  constexpr float kDelayStep = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
+  constexpr int kFirstRarityWithColor = 2;
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
@@ -390,16 +396,16 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
   const Vector3 target = DooberPanel->ToLocal(LevelNumLabel->Owner().Position());
   for (const RedeemerObject& cost : costs) {
     const Item* item = RulesFacade::Instance().GetItemConfig(cost.data);
-    const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstWithColor;
+    const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstRarityWithColor;
     const std::string chip = fmt::format("ui_01_{}_chip_{}_01", upgrade.chip,
                                          engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
     const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.maxChips));
     for (int i = 1; i <= count; ++i) {
-      const Vector3 aside(Range(-levelUpTimes.dooberSpreadX, levelUpTimes.dooberSpreadX),
-                          Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);
+      const Vector3 offset(Range(-levelUpTimes.dooberSpreadX, levelUpTimes.dooberSpreadX),
+                           Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
-          origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
-          {target, kSpreadAngle, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
+          origin + offset, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
+          {target, kSpreadAngle, 0, kDelayStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
       doober->SetLocalScale(Vector3(levelUpTimes.dooberScale * Range(kMinScale, 1.f)));
     }
   }
@@ -468,7 +474,8 @@ void CommanderInfoWindow2::FlashRows() {
   const CommanderLevelUpConfig& times = LevelUpTimes();
   float delay = 0;
   const auto flash = [&](auto& row) {
-    row->Flash(times.trickleFlashAlpha, times.trickleFadeDur, delay += times.trickleDelay);
+    delay += times.trickleDelay;
+    row->Flash(times.trickleFlashAlpha, times.trickleFadeDur, delay);
   };
   for (const auto& row : commanderInfoRows) flash(row);
   for (const auto& row : baseInfoRows) flash(row);
@@ -480,12 +487,12 @@ void CommanderInfoWindow2::OnUnlock() {
   const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
   if (isUnlocking || !firstRank || !commanders) return;
-  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, false) || !IsBuildingThere(*firstRank)) {
+  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, /*ignoreBuyable=*/false) || !IsBuildingThere(*firstRank)) {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;
   commanders->UnlockCommander(
-      m_commanderConfig->id, false,
+      m_commanderConfig->id, /*needsBuy=*/false,
       [window = engine::Ref<CommanderInfoWindow2>(this), id = m_commanderConfig->id](bool isDone) {
         if (window) window->OnUnlocked(isDone, id);
       });

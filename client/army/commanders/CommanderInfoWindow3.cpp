@@ -54,7 +54,7 @@ using toolkit::AlphaTween;
 using toolkit::PositionTween;
 using toolkit::ScaleTween;
 
-static constexpr float kArrivalTime = 0.33f;
+static constexpr float kTransitionSeconds = 0.33f;
 
 // ---- Opening and closing
 
@@ -78,17 +78,16 @@ std::string_view CommanderInfoWindow3::ShownCommander() {
 }
 
 void CommanderInfoWindow3::SetupWindow() {
-  const auto addButton = [](toolkit::Widget& container) { return StyleGuide::AddCtaButton(container); };
   m_leftButtonOrigPos = NavLeft->Owner().LocalPosition();
   m_rightButtonOrigPos = NavRight->Owner().LocalPosition();
   m_leftPanelOrigAlpha = LeftContainerBg->Alpha();
-  m_editDeckButton = addButton(*EditDeck);
+  m_editDeckButton = StyleGuide::AddCtaButton(*EditDeck);
   m_editDeckButton->Owner().SetName("EditDeckButton");
   m_editDeckButton->SetMode(CTAButton::Mode::OneLine);
   m_editDeckButton->SetState("ID_EDIT_DECK", {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
   m_editDeckButton->SetOnClickCallback({this, &CommanderInfoWindow3::OnEditDeck});
-  m_levelUpButton = addButton(*LevelUpCtaContainer);
-  m_talentUpButton = addButton(*TalentUpCtaContainer);
+  m_levelUpButton = StyleGuide::AddCtaButton(*LevelUpCtaContainer);
+  m_talentUpButton = StyleGuide::AddCtaButton(*TalentUpCtaContainer);
   m_talentUpButton->SetOnClickCallback({this, &CommanderInfoWindow3::OnTalentUp});
   SetDefaultHud();
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderInfoWindow3::OnCommandersChange);
@@ -117,19 +116,19 @@ void CommanderInfoWindow3::AnimateIn() {
   if (CommanderIds.size() > 1) {
     for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) {
       arrow->SetAlpha(0);
-      AlphaTween::Begin(arrow->Owner(), kArrivalTime, 1)->delay = kArrivalTime / 2;
-      ScaleTween* shrink = ScaleTween::Begin(arrow->Owner(), kArrivalTime, Vector3(1));
+      AlphaTween::Begin(arrow->Owner(), kTransitionSeconds, 1)->delay = kTransitionSeconds / 2;
+      ScaleTween* shrink = ScaleTween::Begin(arrow->Owner(), kTransitionSeconds, Vector3(1));
       shrink->from = Vector3(1.05f);
-      shrink->delay = kArrivalTime / 2;
+      shrink->delay = kTransitionSeconds / 2;
     }
   }
   const auto slideIn = [](toolkit::Widget& side, float offset) {
     engine::SceneObject& object = side.Owner();
     const Vector3 home = object.LocalPosition();
     object.SetLocalPosition(home + Vector3(offset, 0, 0));
-    PositionTween::Begin(object, kArrivalTime, home)->method = toolkit::Tween::Method::EaseOut;
+    PositionTween::Begin(object, kTransitionSeconds, home)->method = toolkit::Tween::Method::EaseOut;
     side.SetAlpha(0);
-    AlphaTween::Begin(object, kArrivalTime, 1);
+    AlphaTween::Begin(object, kTransitionSeconds, 1);
   };
   slideIn(*LeftContainer, -kSlideDistance);
   slideIn(*RightContainer, kSlideDistance);
@@ -195,7 +194,9 @@ void CommanderInfoWindow3::UpdateView() {
   show(LeftContainer, m_viewMode != ViewMode::Vista);
   show(StoryModeCloseButton, m_viewMode != ViewMode::Vista);
   show(KeyArtFrame, !isInfo);
-  for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) arrow->SetAlpha(isInfo ? 1 : isStory ? 0.75f : 0.5f);
+  float arrowAlpha = 1;
+  if (!isInfo) arrowAlpha = isStory ? 0.75f : 0.5f;
+  for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) arrow->SetAlpha(arrowAlpha);
   for (toolkit::Widget* part : {TagsSection.Get(), LevelUpCtaContainer.Get(), CommanderClassContainer.Get(),
                                 CommanderLevelUpBadge.Get(), static_cast<toolkit::Widget*>(CommanderInfoLabel.Get())}) {
     part->Owner().SetActive(isInfo);
@@ -222,7 +223,7 @@ void CommanderInfoWindow3::UpdateView() {
 }
 
 void CommanderInfoWindow3::ShowOwned() {
-  const bool canUpgrade = CommanderUtils::CanUpgradeCommander(m_commanderConfig->id, false);
+  const bool canUpgrade = CommanderUtils::CanUpgradeCommander(m_commanderConfig->id, /*affordableWithoutHC=*/false);
   CommanderUnlockMeter->Owner().SetActive(false);
   CommanderLevelUpBadge->Owner().SetActive(canUpgrade);
   m_levelUpButton->Owner().SetActive(true);
@@ -252,7 +253,7 @@ void CommanderInfoWindow3::ShowLocked() {
   const std::int32_t amount = RedeemerUtil::GetSCCost(*costs);
   const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(amount);
   m_levelUpButton->SetMode(amount > 0 ? CTAButton::Mode::TwoLinesWithIcon : CTAButton::Mode::OneLine);
-  m_levelUpButton->SetState("ID_UNLOCK_BUTTON", amount > 0 ? StyleGuide::FormatInt(amount, false) : "",
+  m_levelUpButton->SetState("ID_UNLOCK_BUTTON", amount > 0 ? StyleGuide::FormatInt(amount, /*abbreviate=*/false) : "",
                             amount > 0 ? StyleGuide::SC_ICON_PATH() : "",
                             canPay ? CTAButton::Style::Active : CTAButton::Style::Insufficient,
                             CTAButton::StyleColor::Primary);
@@ -290,7 +291,7 @@ void CommanderInfoWindow3::ShowSelectedTalent() {
   const bool isLocked = m_commanderLevel < talent.unlockLevel;
   const auto* current = ClientCommanderUtils::GetTalentConfig(talent.talentId, std::max(rank, 1));
   const auto* next = ClientCommanderUtils::GetTalentConfig(talent.talentId, rank + 1);
-  const bool isTooLow = current && m_commanderLevel < current->reqCmdrLvl;
+  const bool isLevelTooLow = current && m_commanderLevel < current->reqCmdrLvl;
   TalentLock->Owner().SetActive(isLocked);
   Vector3 position = TalentCursor->Owner().LocalPosition();
   position.x = TalentCursor->Owner().Parent()->ToLocal(TalentHighlights[slot]->Owner().Position()).x;
@@ -298,7 +299,7 @@ void CommanderInfoWindow3::ShowSelectedTalent() {
   TalentName->SetText(current ? current->Name() : talent.Name());
   CurrentTalentDescription->SetText(current ? current->Description() : "");
 
-  const bool canUpgrade = !isLocked && !isTooLow && next;
+  const bool canUpgrade = !isLocked && !isLevelTooLow && next;
   m_talentUpButton->Owner().SetActive(canUpgrade);
   if (canUpgrade) {
     m_talentUpButton->SetMode(CTAButton::Mode::OneLine);
@@ -307,32 +308,33 @@ void CommanderInfoWindow3::ShowSelectedTalent() {
   }
   const bool hasCosts = !isLocked && current && !current->costs.empty();
   TalentCostsRow->SetVisible(hasCosts);
-  if (hasCosts) TalentCostsRow->Refresh(current->costs, nullptr, false);
+  if (hasCosts) TalentCostsRow->Refresh(current->costs, nullptr, /*disableResourceFinder=*/false);
 
-  std::string why;
+  std::string unlockDescription;
   if (isLocked) {
-    why = talent.unlockLevel <= 1
-              ? Localizer::GetString("ID_COMMANDER_TALENT_UNLOCKS_WHEN_RECRUITED")
-              : Localizer::Substitute("ID_COMMANDER_TALENT_UNLOCKS_AT_LEVEL", "commanderLevel", talent.unlockLevel);
+    unlockDescription = talent.unlockLevel <= 1 ? Localizer::GetString("ID_COMMANDER_TALENT_UNLOCKS_WHEN_RECRUITED")
+                                                : Localizer::Substitute("ID_COMMANDER_TALENT_UNLOCKS_AT_LEVEL",
+                                                                        "commanderLevel", talent.unlockLevel);
   } else if (!next) {
-    why = Localizer::GetString("ID_COMMANDER_TALENT_MAX_LEVEL");
-  } else if (isTooLow) {
-    why = Localizer::Substitute("ID_COMMANDER_TALENT_AVAILABLE_AT_LEVEL", "commanderLevel", current->reqCmdrLvl);
+    unlockDescription = Localizer::GetString("ID_COMMANDER_TALENT_MAX_LEVEL");
+  } else if (isLevelTooLow) {
+    unlockDescription =
+        Localizer::Substitute("ID_COMMANDER_TALENT_AVAILABLE_AT_LEVEL", "commanderLevel", current->reqCmdrLvl);
   }
-  TalentUnlockDescription->SetText(why);
+  TalentUnlockDescription->SetText(unlockDescription);
 }
 
 void CommanderInfoWindow3::OnTalentUp() {
   using enum UpgradeTalentResult;
   const auto slot = static_cast<std::size_t>(m_selectedTalent);
   if (CommanderUtils::CanUpgradeTalent(m_commanderConfig->id, m_selectedTalent, m_talentRanks[slot]) == Success) {
-    return RaiseTalent(false);
+    return RaiseTalent(/*buyThrough=*/false);
   }
   const auto* row = ClientCommanderUtils::GetTalentConfig(m_commanderConfig->talents[slot].talentId,
                                                           std::max(m_talentRanks[slot], 1));
   if (!row) return;
   CraftDeficitPopup::Open(row->costs, &CommanderUtils::OnDeficitGoto, [window = Ref<CommanderInfoWindow3>(this)] {
-    if (window) window->RaiseTalent(true);
+    if (window) window->RaiseTalent(/*buyThrough=*/true);
   });
 }
 
@@ -376,10 +378,10 @@ void CommanderInfoWindow3::Unlock(bool buyThrough) {
   const auto* costs = CommanderUtils::GetUnlockCosts(m_commanderConfig->id);
   auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
   if (isUnlocking || !costs || !commanders) return;
-  if (!buyThrough && !LocalPlayerUtils::CanApplySpends(*costs, false)) {
+  if (!buyThrough && !LocalPlayerUtils::CanApplySpends(*costs, /*ignoreBuyable=*/false)) {
     CraftDeficitPopup::Open(*costs, &CommanderUtils::OnDeficitGoto, [window = Ref<CommanderInfoWindow3>(this)] {
       CraftDeficitPopup::Close();
-      if (window) window->Unlock(true);
+      if (window) window->Unlock(/*buyThrough=*/true);
     });
     return;
   }
@@ -418,19 +420,19 @@ void CommanderInfoWindow3::Step(int by) {
 // ---- Story and full picture
 
 void CommanderInfoWindow3::OnBackground() {
-  if (m_viewMode == ViewMode::Vista) ChangeView(ViewMode::Story, false);
+  if (m_viewMode == ViewMode::Vista) ChangeView(ViewMode::Story, /*movesArrows=*/false);
 }
 void CommanderInfoWindow3::OnVista() {
   AudioClick::Play();
-  ChangeView(m_viewMode == ViewMode::Story ? ViewMode::Vista : ViewMode::Story, false);
+  ChangeView(m_viewMode == ViewMode::Story ? ViewMode::Vista : ViewMode::Story, /*movesArrows=*/false);
 }
 void CommanderInfoWindow3::OnStory() {
   AudioClick::Play();
-  ChangeView(m_viewMode == ViewMode::Info ? ViewMode::Story : ViewMode::Info, true);
+  ChangeView(m_viewMode == ViewMode::Info ? ViewMode::Story : ViewMode::Info, /*movesArrows=*/true);
 }
 void CommanderInfoWindow3::OnCloseStory() {
   AudioClick::Play();
-  ChangeView(ViewMode::Info, true);
+  ChangeView(ViewMode::Info, /*movesArrows=*/true);
 }
 
 void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
@@ -447,8 +449,8 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   if (!movesArrows) return;
   const auto move = [&](toolkit::Widget& arrow, const Vector3& home, const toolkit::Widget& anchor) {
     const Vector3 to = isInfo ? home : arrow.Owner().Parent()->ToLocal(anchor.Owner().Position());
-    PositionTween::Begin(arrow.Owner(), kArrivalTime, to)->method = toolkit::Tween::Method::EaseInOut;
-    AlphaTween* fade = AlphaTween::Begin(arrow.Owner(), kArrivalTime, arrow.Alpha());
+    PositionTween::Begin(arrow.Owner(), kTransitionSeconds, to)->method = toolkit::Tween::Method::EaseInOut;
+    AlphaTween* fade = AlphaTween::Begin(arrow.Owner(), kTransitionSeconds, arrow.Alpha());
     fade->from = 0;
     fade->curve = NavTransitionAlpha;
   };

@@ -79,7 +79,7 @@ static const JewelCount commandersReady(
       const auto* commanders = Hub::Find<CommanderManager>();
       int count = 0;
       for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
-        count += commanders && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *commanders);
+        if (commanders && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *commanders)) ++count;
       }
       return count;
     },
@@ -176,10 +176,12 @@ std::vector<CommanderListPopup::Entry> CommanderListPopup::FindEntries() const {
     std::ranges::stable_sort(locked, {}, &Locked::deficit);
   }
   std::vector<Entry> entries;
-  const auto rest = std::ranges::find_if(locked, [](const Locked& each) { return each.deficit > 0; });
-  for (auto ready = locked.begin(); ready != rest; ++ready) entries.push_back({std::string(ready->commanderId), {}});
+  const auto firstWithDeficit = std::ranges::find_if(locked, [](const Locked& each) { return each.deficit > 0; });
+  for (auto ready = locked.begin(); ready != firstWithDeficit; ++ready)
+    entries.push_back({std::string(ready->commanderId), {}});
   AddOwned(entries);
-  for (auto other = rest; other != locked.end(); ++other) entries.push_back({std::string(other->commanderId), {}});
+  for (auto other = firstWithDeficit; other != locked.end(); ++other)
+    entries.push_back({std::string(other->commanderId), {}});
   return entries;
 }
 
@@ -202,9 +204,12 @@ void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
     return a.commander->level > b.commander->level;
   });
   for (const Owned& each : owned) {
-    const DetailMode mode = ClientCommanderUtils::IsInRecoverySlot(*each.commander) ? DetailMode::RecoveryProgress
-                            : each.health < 1                                       ? DetailMode::ShowHealth
-                                                                                    : DetailMode::None;
+    DetailMode mode = DetailMode::None;
+    if (ClientCommanderUtils::IsInRecoverySlot(*each.commander)) {
+      mode = DetailMode::RecoveryProgress;
+    } else if (each.health < 1) {
+      mode = DetailMode::ShowHealth;
+    }
     entries.push_back({each.commander->commanderId, each.commander, mode});
   }
 }
@@ -219,7 +224,7 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
     if (entry.commander) {
       card.SetCommander(entry.commander, entry.mode, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/true);
     } else {
-      card.SetCommander(entry.commanderId, 1, entry.mode, false);
+      card.SetCommander(entry.commanderId, /*level=*/1, entry.mode, /*isEnabled=*/false);
     }
     card.onClick = [id = entry.commanderId] { CommanderInfoWindow3::Open(id); };
     card.SortIndex = static_cast<std::int32_t>(i);
@@ -230,18 +235,19 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
 
 // If the cards leave room, they get wider and stand in the middle.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kGap = 12;
-  const float usualWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
+  constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kMinWideningForWideSprite = 1.3f, kGap = 12;
+  const float defaultCellWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
   const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));
   const float widestCell = (kAvailableWidth + kGap) / columns;
-  GridCommanders->cellWidth = std::clamp(widestCell, usualWidth, usualWidth * kMaxWidening);
-  const char* landscape = GridCommanders->cellWidth > usualWidth * 1.3f ? "pic_ownWide" : "pic_portrait";
+  GridCommanders->cellWidth = std::clamp(widestCell, defaultCellWidth, defaultCellWidth * kMaxWidening);
+  const char* landscapeSprite =
+      GridCommanders->cellWidth > defaultCellWidth * kMinWideningForWideSprite ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
-    card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscape);
+    card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscapeSprite);
   }
   GridCommanders->maxPerLine = initInfo.numRows;
-  scrollView->contentPivot = widestCell > usualWidth ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView->contentPivot = widestCell > defaultCellWidth ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }

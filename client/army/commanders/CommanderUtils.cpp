@@ -53,7 +53,7 @@ void UpgradeOrShowDeficit(const Row& row, const Hux::Action<bool>& completed, co
     CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, row.requiredBldgType, row.requiredBldgLevel);
     return completed(false);
   }
-  if (!LocalPlayerUtils::CanApplySpends(row.costData, false)) {
+  if (!LocalPlayerUtils::CanApplySpends(row.costData, /*ignoreBuyable=*/false)) {
     CraftDeficitPopup::Open(
         row.costData, onFind,
         [completed, upgrade] {
@@ -117,9 +117,9 @@ bool CommanderUtils::CanUseCommander(const CommanderConfig& config) {
 }
 
 std::string_view CommanderUtils::GetShardCommanderId(std::string_view itemId) {
-  constexpr std::string_view kShard = "shrd_";
-  if (!itemId.starts_with(kShard)) return {};
-  const std::string_view commander = itemId.substr(kShard.size());
+  constexpr std::string_view kShardPrefix = "shrd_";
+  if (!itemId.starts_with(kShardPrefix)) return {};
+  const std::string_view commander = itemId.substr(kShardPrefix.size());
   return IsCommander(commander) ? commander : std::string_view();
 }
 
@@ -141,8 +141,8 @@ bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affor
   const Commander commander = GetCommanderData(commanderId);
   const CommanderRankConfig* row =
       WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
-  const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
-  return MeetsRequirements(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
+  const bool needsTraining = commander && row && row->requiredCmdrTraining > 0;
+  return MeetsRequirements(row, needsTraining ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
                            affordableWithoutHC);
 }
 
@@ -150,8 +150,8 @@ bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affo
   const Commander commander = GetCommanderData(commanderId);
   const CommanderTrainingConfig* row =
       WorldRulesFacade::Instance().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
-  const bool isRanked = commander && row && row->requiredCmdrRank > 0;
-  return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0,
+  const bool needsRank = commander && row && row->requiredCmdrRank > 0;
+  return MeetsRequirements(row, needsRank ? row->requiredCmdrRank : 0, commander ? commander->rank : 0,
                            affordableWithoutHC);
 }
 
@@ -196,7 +196,7 @@ std::string_view CommanderUtils::GetCommanderClosestToUpgrade(std::string_view c
   for (const std::string_view id : GetCommandersOfType(classId)) {
     const Commander commander = GetCommanderData(id);
     if (!commander) continue;
-    if (commander->level > level && CanUpgradeCommander(id, false)) {
+    if (commander->level > level && CanUpgradeCommander(id, /*affordableWithoutHC=*/false)) {
       level = commander->level;
       highest = id;
     }
@@ -235,7 +235,7 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
                                                     const CommanderTrainingConfig* training,
                                                     std::vector<RequirementsCardData>& rankRequirements,
                                                     std::vector<RequirementsCardData>& trainingRequirements) {
-  const auto list = [](const auto* row) {
+  const auto createCards = [](const auto* row) {
     std::vector<RequirementsCardData> cards;
     if (!row) return cards;
     for (const RedeemerObject& cost : row->costData) {
@@ -243,8 +243,8 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
     }
     return cards;
   };
-  rankRequirements = list(rank);
-  trainingRequirements = list(training);
+  rankRequirements = createCards(rank);
+  trainingRequirements = createCards(training);
 }
 
 // ---- Conditions for the tutorial and quests

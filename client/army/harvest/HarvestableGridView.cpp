@@ -31,18 +31,19 @@ namespace {
 constexpr const char* kBuffed = "buffed";
 constexpr const char* kDisplayString = "displayString";
 
-const WorldHarvesting::Info& Numbers() { return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting); }
+const WorldHarvesting::Info& HarvestNumbers() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
+}
 
 std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
 
-CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usualStyle) {
-  const bool isDash = line.context.Has(kDisplayString);
-  const auto style = isDash                      ? CostButton::LabelStyle::Custom
-                     : line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed
-                                                 : usualStyle;
-  CostButton::InitData data(line, style);
-  if (isDash) data.customLabelOverride = line.context[kDisplayString].Text();
-  return data;
+CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle defaultStyle) {
+  if (line.context.Has(kDisplayString)) {
+    CostButton::InitData data(line, CostButton::LabelStyle::Custom);
+    data.customLabelOverride = line.context[kDisplayString].Text();
+    return data;
+  }
+  return {line, line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed : defaultStyle};
 }
 
 }  // namespace
@@ -81,10 +82,10 @@ Loot StealableLoot(const ClientContinentContext& context, const WorldShared::Ent
   const auto faction = LocalPlayerUtils::EntityFaction();
   const auto tags = WorldShared::LootUtils::LootStealTags(context, harvestable.pos, faction);
   const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(attacker, tags).BuffedValue;
-  Loot victims, thiefs;
+  Loot victimLoot, thiefLoot;
   WorldShared::LootUtils::CalcStolenLootRedeemsForHarvest(
-      context, target, faction, engine::Saturate<std::int32_t>(double{steal}), victims, thiefs);
-  return thiefs;
+      context, target, faction, engine::Saturate<std::int32_t>(double{steal}), victimLoot, thiefLoot);
+  return thiefLoot;
 }
 
 }  // namespace
@@ -108,9 +109,9 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
   const auto bonusCollected = HarvestUtils::GetBonusLootCollected(context, target);
-  const auto found = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(target) - 1);
-  const std::size_t qualities = std::min({bonus.size(), bonusCollected.size(), found});
-  for (std::size_t i = 0; i < qualities; ++i) {
+  const auto reachableBonusCount = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(target) - 1);
+  const std::size_t bonusCount = std::min({bonus.size(), bonusCollected.size(), reachableBonusCount});
+  for (std::size_t i = 0; i < bonusCount; ++i) {
     if (bonus[i].data.empty()) continue;
     const auto amount = static_cast<double>(bonusCollected[i] * harvesters);
     loot.push_back(bonus[i].WithQuantity(WholePart(share * amount)));
@@ -178,12 +179,12 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
     if (amount > harvestable.quantity && harvester.isBonusBuffed) line.context.Set(kBuffed, "true");
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
-  const WorldHarvesting::Info& numbers = Numbers();
+  const WorldHarvesting::Info& numbers = HarvestNumbers();
   EntityData leader;
   leader.level = harvester.level;
   const std::int32_t tier = harvester.level == 0 ? 1 : HarvestUtils::MaxHarvestTierForCommander(leader);
-  const std::size_t qualities = std::min(bonus.size(), numbers.skillReqs.size());
-  for (std::size_t i = 0; i < qualities; ++i) {
+  const std::size_t bonusCount = std::min(bonus.size(), numbers.skillReqs.size());
+  for (std::size_t i = 0; i < bonusCount; ++i) {
     if (bonus[i].data.empty()) continue;
     RedeemerObject& line = loot.emplace_back(bonus[i]);
     if (std::cmp_greater_equal(i + 1, tier)) {

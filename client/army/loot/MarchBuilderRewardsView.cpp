@@ -129,8 +129,8 @@ ElementPtr MarchBuilderRewardsView::Render() {
       Bind("InfoButton",
            GOP().SetActive(ShouldShowInfoButton()).SetOnClick(this, &MarchBuilderRewardsView::OnInfoButtonClicked)));
   AddScroll(widget->Add(Bind("GridContainer")),
-            showsLoot ? RenderLoot() : RenderRewards(CalcRewards(), kGridElementWidth, false), "ScrollViewComponent",
-            toolkit::Pivot::TopLeft);
+            showsLoot ? RenderLoot() : RenderRewards(CalcRewards(), kGridElementWidth, /*isClamped=*/false),
+            "ScrollViewComponent", toolkit::Pivot::TopLeft);
   return root;
 }
 
@@ -145,9 +145,9 @@ void MarchBuilderRewardsView::AddScroll(const ElementPtr& container, const Eleme
 
 bool MarchBuilderRewardsView::ShouldShowModeButton() const {
   const TargetInfo& target = *props->targetInfo;
-  const bool isComputersBase =
+  const bool isNpcBase =
       target.entity && target.entity->type == EntityType::Base && !CombatInstanceData::IsPlayer(target.entity->uid);
-  return !isComputersBase && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
+  return !isNpcBase && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
 }
 
 void MarchBuilderRewardsView::OnModeClicked() {
@@ -184,8 +184,8 @@ ElementPtr MarchBuilderRewardsView::RenderHarvestableLootGrid() const {
   const TargetInfo& target = *props->targetInfo;
   const CommanderData* commander = props->selectedCommander.get();
   if (!target.entity) {
-    return HarvestableGridView::ElementWithEntity(Continent(), *target.obj, true, kMaxItemsToCenter,
-                                                  props->groupEntity.get(), commander);
+    return HarvestableGridView::ElementWithEntity(Continent(), *target.obj, /*includeCommonLoot=*/true,
+                                                  kMaxItemsToCenter, props->groupEntity.get(), commander);
   }
   if (!HarvestUtils::IsHarvesting(Continent(), *target.entity)) return Group("NoGrid");
   return HarvestableGridView::Element(Continent(), *target.entity, *target.obj, kMaxItemsToCenter, commander);
@@ -216,7 +216,7 @@ Goods MarchBuilderRewardsView::GetStealableGoods() {
   const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(*props->selectedCommander, tags).BuffedValue;
   return RedeemerUtil::FactionSwapRedeemerObjects(
       LootUtils::CalcStolenLootRedeemsForBase(*state->stealableGoods, engine::Saturate<std::int32_t>(double{steal}),
-                                              true),
+                                              /*isPlayer=*/true),
       "");
 }
 
@@ -287,16 +287,17 @@ bool MarchBuilderRewardsView::ShouldShowInfoButton() const {
 void MarchBuilderRewardsView::OnInfoButtonClicked() {
   AudioClick::Play();
   const TargetInfo& target = *props->targetInfo;
-  const char* about = "ID_UI_BASE_ATK_RALLY_REWARDS_INFO_";
+  const char* textIdPrefix = "ID_UI_BASE_ATK_RALLY_REWARDS_INFO_";
   if (target.entity && CombatUtils::IsNPC(*target.entity)) {
-    about = "ID_UI_NPC_BASE_ATK_REWARDS_INFO_";
+    textIdPrefix = "ID_UI_NPC_BASE_ATK_REWARDS_INFO_";
   } else if (target.type == TargetType::Attack) {
-    about = "ID_UI_BASE_ATK_REWARDS_INFO_";
+    textIdPrefix = "ID_UI_BASE_ATK_REWARDS_INFO_";
   } else if (target.obj) {
-    about = "ID_UI_HARVST_ATK_RALLY_REWARDS_INFO_";
+    textIdPrefix = "ID_UI_HARVST_ATK_RALLY_REWARDS_INFO_";
   }
-  GenericModal::Open(
-      {.title = about + std::string("TITLE"), .msg = about + std::string("BODY"), .leftButtonText = "ID_UI_OK"});
+  GenericModal::Open({.title = textIdPrefix + std::string("TITLE"),
+                      .msg = textIdPrefix + std::string("BODY"),
+                      .leftButtonText = "ID_UI_OK"});
 }
 
 // ---- Loot and rewards side by side

@@ -68,8 +68,8 @@ void ArmyEntityOverlay::UpdateNodeProgressTimer() {
   const WorldShared::EntityData& army = *props->data;
   if (!timerGO || !army.harvestData) return;
   const std::int64_t seconds = (army.harvestData->endTS - army.harvestData->startTS) / 1000;
-  timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds), true,
-                     {}, false);
+  timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds),
+                     /*bWantsBar=*/true, {}, /*selfUpdate=*/false);
   timerGO->SetTitle(ArmyStatusText::Harvesting(**continentContext, army));
 }
 
@@ -103,12 +103,12 @@ void ArmyEntityOverlay::UpdateFromProps() {
   const ClientContinentContext& context = **continentContext;
   UpdatePos();
   if (!context.IsLocalEntity(army)) return;
-  const Hux::Action<> lookAgain(this, &ArmyEntityOverlay::MarkDirty);
+  const Hux::Action<> markDirty(this, &ArmyEntityOverlay::MarkDirty);
   if (army.harvestData) {
-    timer_.SetTimer("harvestReady", lookAgain, static_cast<float>(HarvestUtils::GetSecondsRemaining(context, army)));
+    timer_.SetTimer("harvestReady", markDirty, static_cast<float>(HarvestUtils::GetSecondsRemaining(context, army)));
   }
   if (MovementUtils::IsMoving(army)) {
-    timer_.SetTimer("moveComplete", lookAgain, MovementUtils::GetSecondsRemaining(context, army));
+    timer_.SetTimer("moveComplete", markDirty, MovementUtils::GetSecondsRemaining(context, army));
   }
 }
 
@@ -123,10 +123,10 @@ void ArmyEntityOverlay::Tick() {
 float ArmyEntityOverlay::StackingStep() const {
   const WorldShared::EntityData& army = *props->data;
   if (MovementUtils::IsMoving(army)) return 1;
-  float before = 0;
+  float armiesBelow = 0;
   for (const auto& entity : (*continentContext)->continent().GetEntitiesAt(army.pos.next)) {
-    if (entity->eid == army.eid) return 1 + 1.5f * before;
-    if (entity->uid == army.uid) ++before;
+    if (entity->eid == army.eid) return 1 + 1.5f * armiesBelow;
+    if (entity->uid == army.uid) ++armiesBelow;
   }
   return 1;
 }

@@ -138,7 +138,8 @@ ElementPtr TravelingRallyMembersView::Render() {
 
 void TravelingRallyMembersView::ComponentDidMount() {
   for (std::size_t i = 0; const auto& escort : refGameObject->Children()) {
-    if (i < props->commanders.size()) CommanderRider::SetRider(*escort, props->commanders[i++]);
+    if (i < props->commanders.size()) CommanderRider::SetRider(*escort, props->commanders[i]);
+    ++i;
     auto* animator = escort->GetInChildren<engine::Animator>(engine::Inactive::Included);
     if (!animator) continue;
     animator->SetBool("Flying", true);

@@ -129,7 +129,7 @@ bool ArmyMoveSpeedISDP::WantsParentClose() {
 
 void ArmyMoveSpeedISDP::CloseWithoutSelection() {
   m_close = true;
-  NotifySelected(nullptr, false);
+  NotifySelected(nullptr, /*needsBuy=*/false);
 }
 
 bool ArmyMoveSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
@@ -184,7 +184,7 @@ void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   NotifySelected(&item, needsBuy);
 }
 
-std::shared_ptr<WorldShared::ObjectData> ArmyBoostHarvestSkillISDP::Place() const {
+std::shared_ptr<WorldShared::ObjectData> ArmyBoostHarvestSkillISDP::FindHarvestable() const {
   const auto army = Army();
   const auto object = army && army->harvestData ? context->continent().GetObjectAt(army->pos.next) : nullptr;
   return object && object->type == WorldShared::ObjectType::Harvestable ? object : nullptr;
@@ -197,7 +197,7 @@ void ArmyBoostHarvestSkillISDP::InitUI(engine::SceneObject& parent) {
 
 // The world server sends a new skill value after an item was used.
 void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
-  const auto harvestable = Place();
+  const auto harvestable = FindHarvestable();
   if (!harvestable || !previewBar) return;
   const auto army = Army();
   const float skill = army->harvestData->skill;
@@ -213,14 +213,14 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
 
 // Items help until the commander is certain to make the best find possible there.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
-  const auto harvestable = Place();
+  const auto harvestable = FindHarvestable();
   if (!harvestable) return false;
   const auto army = Army();
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-  const int rows = std::min({harvestable->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
-                             static_cast<int>(balance.skillReqs.size()) + 1}) -
-                   1;
-  return rows > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[rows - 1];
+  const int reachableFinds = std::min({harvestable->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
+                                       static_cast<int>(balance.skillReqs.size()) + 1}) -
+                             1;
+  return reachableFinds > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[reachableFinds - 1];
 }
 
 void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {

@@ -115,14 +115,14 @@ class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
 
   void InitUI(engine::SceneObject& parent) override;
   void UpdateDataProvider() override;
-  bool WantsParentClose() override { return !Place(); }
+  bool WantsParentClose() override { return !FindHarvestable(); }
   bool WantsRefresh() override { return std::exchange(needsRefresh, false); }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   bool CanUse(const Item& item) const override;  // true if it would make a difference
   void OnSelected(const Item& item, bool needsBuy) override;
 
  private:
-  std::shared_ptr<WorldShared::ObjectData> Place() const;  // the army's harvestable; null if it is not harvesting
+  std::shared_ptr<WorldShared::ObjectData> FindHarvestable() const;  // null if the army is not harvesting
 
   engine::Ref<ItemSelectorCritPreview> previewBar;
   float shownSkill_ = -1;

@@ -179,7 +179,7 @@ void ArmySidebarElementView::Unlock() const {
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : ownUnlockId;
     if (LocalPlayerUtils::IsUnlocked(id)) return;  // unlocked by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
-      LocalPlayerUtils::DoUnlock(id, {}, false);
+      LocalPlayerUtils::DoUnlock(id, {}, /*buyMissing=*/false);
       return CelebrationManager::DisplayNewArmyScreen();
     }
   }
@@ -216,7 +216,7 @@ void ArmySidebarElementView::SendCommander() const {
 void ArmySidebarElementView::JoinButtonClicked() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const auto combat = combats ? combats->GetCombatByCommanderId(props->commanderId) : nullptr;
-  if (combat) combats->JoinCombat(combat->BattleKnobId, false, WorldViewUtils::GetLookAtPositionHash());
+  if (combat) combats->JoinCombat(combat->BattleKnobId, /*observer=*/false, WorldViewUtils::GetLookAtPositionHash());
 }
 
 // ---- Perches in the home base
@@ -253,14 +253,13 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 // While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
-  const std::string firstRentalId = SidebarStore::GetUnlockId(3);
-  const std::string secondRentalId = SidebarStore::GetUnlockId(4);
-  const bool areBothLocked =
-      !LocalPlayerUtils::IsUnlocked(firstRentalId) && !LocalPlayerUtils::IsUnlocked(secondRentalId);
+  const std::string firstSlotId = SidebarStore::GetUnlockId(3);
+  const std::string secondSlotId = SidebarStore::GetUnlockId(4);
+  const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(firstSlotId) && !LocalPlayerUtils::IsUnlocked(secondSlotId);
   if (areBothLocked && props->index % 2 != perchIndex % 2) return;
   WylGameplay::AudioManager::Play("ui_generic_locked");
-  const bool isFirstFree = unlockId == secondRentalId && RegionViewUtils::ShouldUnlockSlot1Perch();
-  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? firstRentalId : unlockId});
+  const bool mustUnlockFirstSlot = unlockId == secondSlotId && RegionViewUtils::ShouldUnlockSlot1Perch();
+  Dispatcher::Dispatch(UnlockObjectTapped{mustUnlockFirstSlot ? firstSlotId : unlockId});
 }
 
 bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const {

@@ -63,13 +63,13 @@ void CommanderPathFollower::UpdatePositionAndRotation() {
 // Gradually turns the model to its direction. If that changes, the turn starts again.
 void CommanderPathFollower::Turn() {
   const Quaternion target = CalcCurrentRotation();
-  if (const float likeness = std::abs(glm::dot(Owner().Rotation(), target)); likeness < kSameRotation) {
-    if (rotationTime == 0 || likeness < prevDot) {
+  if (const float dot = std::abs(glm::dot(Owner().Rotation(), target)); dot < kSameRotation) {
+    if (rotationTime == 0 || dot < prevDot) {
       rotationTime = kAnimTurnTime;
       startRot = Owner().Rotation();
       endRot = target;
     }
-    prevDot = likeness;
+    prevDot = dot;
   }
   if (rotationTime > 0) {
     rotationTime -= engine::time::FrameTime();
@@ -122,17 +122,17 @@ void CommanderPathFollower::Pose(AnimationState newState) {
 // The model disappears when an army has arrived to work, but stays visible for a fight.
 bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
   using enum AnimationState;
-  const bool rests =
+  const bool isResting =
       newState == Idle || newState == HarvestRallyIdle || newState == HarvestRally || newState == Harvest;
-  return rests && entityData->moveIntent != WorldShared::EntityEnteredHexOutcome::None &&
+  return isResting && entityData->moveIntent != WorldShared::EntityEnteredHexOutcome::None &&
          !WorldShared::HexRules::IsCombatOutcome(entityData->moveIntent);
 }
 
 void CommanderPathFollower::Dissolve(bool isWanted) {
-  constexpr float kSeconds = 1;
+  constexpr float kFadeSeconds = 1;
   fade->SetEnabled(isWanted);
   if (isWanted) {
-    fade->StartFade(kSeconds, 0);
+    fade->StartFade(kFadeSeconds, 0);
   } else {
     fade->Disable();
   }

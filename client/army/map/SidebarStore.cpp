@@ -61,7 +61,7 @@ std::string SidebarStore::GetUnlockId(std::int32_t index) {
 // ---- Updates
 
 // Whether the entity takes a slot: an army that is away from home, or a rally that still gathers there.
-bool SidebarStore::TakesPlace(const EntityData& entity) const {
+bool SidebarStore::TakesSlot(const EntityData& entity) const {
   return entity.type == WorldShared::EntityType::Army &&
          (RallyUtils::HasGroup(entity) || !ClientCommanderUtils::IsEntityAtHome(*context, entity));
 }
@@ -89,10 +89,10 @@ static std::vector<std::string> CommandersDoneHarvesting(const SidebarState& bef
   const auto isHarvesting = [](const SidebarData& element) { return element.status == CmdrDisplayStatus::Harvesting; };
   std::vector<std::string> stopped;
   for (const SidebarData& element : before.sidebarElements) {
-    const bool goesOn = std::ranges::any_of(now.sidebarElements, [&](const SidebarData& other) {
+    const bool isStillHarvesting = std::ranges::any_of(now.sidebarElements, [&](const SidebarData& other) {
       return isHarvesting(other) && other.commanderId == element.commanderId;
     });
-    if (isHarvesting(element) && !goesOn) stopped.push_back(element.commanderId);
+    if (isHarvesting(element) && !isStillHarvesting) stopped.push_back(element.commanderId);
   }
   return stopped;
 }
@@ -104,7 +104,9 @@ void SidebarStore::Update() {
   for (SidebarData& element : elements) element.ClearData();
   auto next = elements.begin();
   for (const Entity& entity : context->LocalEntities()) {
-    if (next != elements.end() && TakesPlace(*entity)) ShowArmy(*next++, entity);
+    if (next == elements.end() || !TakesSlot(*entity)) continue;
+    ShowArmy(*next, entity);
+    ++next;
   }
   const std::int32_t unlocked = ClientCommanderUtils::GetNumUnlockedMarches();
   const std::int32_t rented = ClientCommanderUtils::GetNumRentedSlots();

@@ -64,7 +64,7 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
   void Init();
   void HandleModeShutDown();
   void Update();
-  bool TakesPlace(const WorldShared::EntityData& entity) const;
+  bool TakesSlot(const WorldShared::EntityData& entity) const;
   void ShowArmy(SidebarData& element, const Entity& army) const;
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent

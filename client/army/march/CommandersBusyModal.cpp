@@ -208,7 +208,7 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
 // ---- Buttons
 
 void CommandersBusyModal::OnGetMoreClicked() {
-  StoreWindow::Open(false, StoreTab::Recruits);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Recruits);
   Close();
 }
 

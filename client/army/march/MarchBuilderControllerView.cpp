@@ -45,23 +45,23 @@ static std::string HarvestTitle(const TargetInfo& target, bool isRally) {
 }
 
 static std::string GetTitleText(const TargetInfo& target) {
-  const auto ofFaction = [](const std::string& key) {
+  const auto textForFaction = [](const std::string& key) {
     return Localizer::GetString(key + engine::ToUpper(LocalPlayerUtils::Faction()));
   };
   switch (target.type) {
     case TargetType::Attack:
-    case TargetType::AvE: return BattleTitle(target, false);
-    case TargetType::StartAttackRally: return BattleTitle(target, true);
-    case TargetType::Harvest: return HarvestTitle(target, false);
-    case TargetType::StartHarvestRally: return HarvestTitle(target, true);
+    case TargetType::AvE: return BattleTitle(target, /*isRally=*/false);
+    case TargetType::StartAttackRally: return BattleTitle(target, /*isRally=*/true);
+    case TargetType::Harvest: return HarvestTitle(target, /*isRally=*/false);
+    case TargetType::StartHarvestRally: return HarvestTitle(target, /*isRally=*/true);
     case TargetType::Encamp: return Localizer::Substitute("ID_ENCAMP_HEX", "coordinates", target.pos.ToString());
     case TargetType::JoinHarvestRally:
     case TargetType::JoinAttackRally: return Localizer::GetString("ID_JOIN_RALLY");
     case TargetType::ReinforceBase: return Localizer::GetString("ID_REINFORCE_BASE");
-    case TargetType::ClaimControlPoint: return ofFaction("ID_CLAIM_CONTROL_POINT_");
-    case TargetType::ReinforceControlPoint: return ofFaction("ID_REINFORCE_CONTROL_POINT_");
-    case TargetType::ClaimSacredSite: return ofFaction("ID_CLAIM_SACRED_SITE_");
-    case TargetType::ReinforceSacredSite: return ofFaction("ID_REINFORCE_SACRED_SITE_");
+    case TargetType::ClaimControlPoint: return textForFaction("ID_CLAIM_CONTROL_POINT_");
+    case TargetType::ReinforceControlPoint: return textForFaction("ID_REINFORCE_CONTROL_POINT_");
+    case TargetType::ClaimSacredSite: return textForFaction("ID_CLAIM_SACRED_SITE_");
+    case TargetType::ReinforceSacredSite: return textForFaction("ID_REINFORCE_SACRED_SITE_");
     case TargetType::Campaign: return target.obj ? CombatViewUtils::GetCampaignBattleTextForTitle(*target.obj) : "";
     default: engine::log::Error("Unsupport TargetType={}", engine::EnumName(target.type)); return {};
   }

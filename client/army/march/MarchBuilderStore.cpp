@@ -1,7 +1,6 @@
 #include "client/army/march/MarchBuilderStore.h"
 
 #include <algorithm>
-#include <tuple>
 #include <utility>
 
 #include "client/army/ArmyUtils.h"
@@ -118,23 +117,27 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
 // recovering, away, or defending the gate.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  std::string first;
-  int firstPriority = 4;
+  constexpr int kAvailable = 4;
+  std::string preferredId;
+  int lowestPriority = kAvailable;
   for (const std::string& id : ids) {
     const auto commander = commanders ? commanders->GetFirstCommanderWithCommanderId(id) : nullptr;
     if (!commander) return {};
-    int priority = 4;
+    int priority = kAvailable;
     if (ClientCommanderUtils::IsDead(*commander)) {
       priority = 0;
     } else if (ClientCommanderUtils::IsRecovering(*commander)) {
       priority = 1;
-    } else if (ClientCommanderUtils::IsBusy(*context, *commander, true)) {
+    } else if (ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true)) {
       priority = ClientCommanderUtils::IsDefendingGate(id) ? 3 : 2;
     }
-    if (priority == 4) return {};
-    if (priority < firstPriority) std::tie(first, firstPriority) = std::tie(id, priority);
+    if (priority == kAvailable) return {};
+    if (priority < lowestPriority) {
+      lowestPriority = priority;
+      preferredId = id;
+    }
   }
-  return first;
+  return preferredId;
 }
 
 void MarchBuilderStore::OnShowMarchBuilder(const ShowMarchBuilder& action) {

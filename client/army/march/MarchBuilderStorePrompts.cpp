@@ -39,6 +39,7 @@ using WorldShared::SacredSiteState;
 
 namespace MarchBuilder {
 
+// Shows why the march cannot start. Returns true for callers that report whether they showed a prompt.
 static bool Refuse(const std::string& text) {
   FloatingTextManager::SpawnTextUI(text);
   return true;
@@ -49,7 +50,7 @@ static std::string CommonsName() {
   return commons ? commons->FlavorName() : "";
 }
 
-static bool RefuseLevel(const ClientContinentContext& context, HexPos hex, std::int32_t required) {
+static bool RefuseForLevel(const ClientContinentContext& context, HexPos hex, std::int32_t required) {
   const std::string verb = Localizer::ToLower(HarvestUtils::GetHarvestTypeVerbText(context, hex));
   return Refuse(Localizer::Substitute("ID_COMMONS_LEVEL_REQUIRED")
                     .Param("number", std::to_string(required))
@@ -101,9 +102,9 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
                                  requiredLevel)) {
       return false;
     }
-    return RefuseLevel(*context, SelectionStore::Instance().GetState()->SelectedHexPos, requiredLevel);
+    return RefuseForLevel(*context, SelectionStore::Instance().GetState()->SelectedHexPos, requiredLevel);
   }
-  if (ClientCommanderUtils::IsBusy(*context, commander, true)) return false;
+  if (ClientCommanderUtils::IsBusy(*context, commander, /*countGateArmiesAsBusy=*/true)) return false;
 
   const std::string armyId(ArmyUtils::DefaultArmyId);
   const bool isHurt = ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) ||
@@ -156,7 +157,8 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   } else if (moveType == TargetType::Harvest) {
     requiredLevel = config->minCommonsLevel;
   }
-  return LocalPlayerUtils::GetCommonsLevel() < requiredLevel && RefuseLevel(*context, hex, requiredLevel);
+  if (LocalPlayerUtils::GetCommonsLevel() >= requiredLevel) return false;
+  return RefuseForLevel(*context, hex, requiredLevel);
 }
 
 // If no commander is available for the target, lets the tutorial explain what to do. Returns false if it has no step
@@ -183,7 +185,8 @@ bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityDat
                       site.expireTS > 0 && site.expireTS < Hux::Time::NowMS();
   if (site.ssState == SacredSiteState::Claimed || isOver) return Refuse("ID_SS_COMPLETED");
   if (site.ssState == SacredSiteState::Inactive) return Refuse("ID_SS_INACTIVE");
-  return !AllianceUtils::GetLocalAlliance() && Refuse("ID_SS_ALLIANCE_REQUIRED");
+  if (!AllianceUtils::GetLocalAlliance()) return Refuse("ID_SS_ALLIANCE_REQUIRED");
+  return false;
 }
 
 // ---- All march slots are taken
@@ -205,17 +208,18 @@ bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
     return true;
   }
 
-  const bool hasAll = unlocked == 3;
+  const bool hasAllPermanentSlots = unlocked == 3;
   const std::string commons = Localizer::GetString("ID_COMMONS");
   GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
-  question.msg = (hasAll ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
-                         : Localizer::Substitute("ID_UNLOCK_PERMANENT_ARMY", "buildingName", commons)) +
+  question.msg = (hasAllPermanentSlots ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
+                                       : Localizer::Substitute("ID_UNLOCK_PERMANENT_ARMY", "buildingName", commons)) +
                  "\n\n";
   if (ClientCommanderUtils::GetNumRentedSlots() == 2) {
     question.msg += Localizer::GetString("ID_ACTIVATED_ALL_TEMPORARY_ARMIES");
-    question.leftButtonText = hasAll ? "ID_UI_OKAY" : Localizer::GetString("ID_UI_GOTO_BUTTON") + " " + commons;
-    GenericModal::Open(question, [hasAll](bool isConfirmed) {
-      if (isConfirmed && !hasAll) HomeMapController::RegionFindItem("commons", "RequiredBuildingClass");
+    question.leftButtonText =
+        hasAllPermanentSlots ? "ID_UI_OKAY" : Localizer::GetString("ID_UI_GOTO_BUTTON") + " " + commons;
+    GenericModal::Open(question, [hasAllPermanentSlots](bool isConfirmed) {
+      if (isConfirmed && !hasAllPermanentSlots) HomeMapController::RegionFindItem("commons", "RequiredBuildingClass");
     });
     return true;
   }

@@ -54,7 +54,7 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
     return CommandFailed("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
   if (ClientCommanderUtils::IsRecovering(*commander)) return CommandFailed("ID_COMMANDER_RECOVERING");
-  if (ClientCommanderUtils::IsBusy(*context, *commander, true)) {
+  if (ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true)) {
     return CommandFailed(CommandersBusyModal::WhyBusy(commander->commanderId));
   }
   std::optional<RedeemerObject> cost;
@@ -64,11 +64,11 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
 
   const std::int32_t cooldown =
       GetShieldCooldown(*commander, ArmySelectUtils::GetSelectedDeck(*choice).value_or(ArmySelectUtils::Deck()));
-  const bool breaks = WillBreakShield();
+  const bool breaksShield = WillBreakShield();
   if (cooldown > 0) {
-    Confirm(breaks ? "ID_WORLD_RADIAL_SHIELD_ATTACK_COOLDOWN_CONFIRM" : "ID_WORLD_RADIAL_SHIELD_COOLDOWN_CONFIRM",
+    Confirm(breaksShield ? "ID_WORLD_RADIAL_SHIELD_ATTACK_COOLDOWN_CONFIRM" : "ID_WORLD_RADIAL_SHIELD_COOLDOWN_CONFIRM",
             cooldown);
-  } else if (breaks) {
+  } else if (breaksShield) {
     Confirm("ID_WORLD_RADIAL_SHIELD_ATTACK_CONFIRM",
             BalanceDataFacade::Instance().global_values().CeaseFireBreakCooldownSeconds);
   } else {

@@ -130,9 +130,9 @@ static const CombatInfoThreshold& CombatInfo(const ArmySelectConfig& config, con
     return config.GetCombatInfo(static_cast<float>(mine) / static_cast<float>(std::max(enemy, 1)));
   };
   const TargetInfo& target = *march.targetInfo;
-  const bool isOpen = target.entity && target.entity->type == EntityType::Base &&
-                      WorldShared::EntityUtils::GetHealth(context, *target.entity) == 0;
-  if (isOpen) return config.CombatInfoGateUndefended;
+  const bool isUndefended = target.entity && target.entity->type == EntityType::Base &&
+                            WorldShared::EntityUtils::GetHealth(context, *target.entity) == 0;
+  if (isUndefended) return config.CombatInfoGateUndefended;
   if (march.selectedCommander) {
     return compare(ArmySelectUtils::GetLocalArmyPower(*march.selectedCommander, march.selectedDeck, target),
                    ArmySelectUtils::GetEnemyArmyPower(context, target));

@@ -101,9 +101,9 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& containe
   rewards.selectedDeck = march.selectedDeck;
   rewards.groupEntity = march.groupEntity;
   rewards.rewardsMode = props->marchBuilderState->rewardsMode;
-  const bool showsOne =
+  const bool showsSingleList =
       target.type == TargetType::ReinforceBase || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
-  container.Add(showsOne
+  container.Add(showsSingleList
                     ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
                     : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
 }
@@ -192,7 +192,7 @@ static std::string CommanderName(std::string_view commanderId) {
   return config ? config->FlavorName() : std::string();
 }
 
-static std::string GroundName(const ClientContinentContext* context, HexPos hex) {
+static std::string BiomeName(const ClientContinentContext* context, HexPos hex) {
   if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, hex)) return {};
   return "ID_BIOME_NAME_" + std::string(engine::EnumName(context->continent().GetBiomeAt(hex)));
 }
@@ -207,10 +207,10 @@ std::string MarchBuilderTargetHeaderView::GetTargetName() const {
       case EntityType::Army: return CommanderName(entity->configId);
       case EntityType::SacredSite:
       case EntityType::ControlPoint: return context ? WorldViewUtils::GetControlPointName(*context, *entity) : "";
-      default: return GroundName(context, target.pos);
+      default: return BiomeName(context, target.pos);
     }
   }
-  if (!target.obj) return GroundName(context, target.pos);
+  if (!target.obj) return BiomeName(context, target.pos);
   if (target.obj->type == ObjectType::Attackable) return CommanderName(target.obj->commanderId);
   const WorldHarvestableConfig* config = rules.GetWorldHarvestableConfig(target.obj->configId);
   return config ? config->FlavorName() : std::string();

@@ -26,7 +26,7 @@ ElementPtr ActiveRallyListEntryView::Render() {
   area->Add(Bind("MainActionLabel", GOP().SetLabelText(GetMainActionLabel()).SetWidgetColor(GetTextColor())));
   area->Add(Bind("ArrivedBadge", GOP().SetIsRendering(Rally().localEntity != nullptr)));
   AddHarvestTime(*row);
-  AddRest(*row, GetTextColor());
+  AddIcons(*row, GetTextColor());
   return root;
 }
 

@@ -151,43 +151,43 @@ void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElemen
     bar->Add(
         Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeatedCount))));
   } else if (target.type == EntityType::SacredSite || target.type == EntityType::ControlPoint) {
-    rewards->Add(WorldTargetView::Element("TargetView", rally->Entity, 2, true));
+    rewards->Add(WorldTargetView::Element("TargetView", rally->Entity, /*scale=*/2, /*isRendering=*/true));
   }
 }
 
 bool CombatRallySummaryControllerView::AreBattlesAvailableToWatch() const {
   if (!HasGroup(rally->Entity) || !HasGroup(rally->OpponentGroup)) return false;
   const std::int64_t me = LocalPlayerUtils::uid();
-  bool isAny = !rally->Entity->combatId.empty();
-  if (isAny && rally->Entity->uid == me) return false;
+  bool hasBattle = !rally->Entity->combatId.empty();
+  if (hasBattle && rally->Entity->uid == me) return false;
   for (const Side& side : {rally->Entity, rally->OpponentGroup}) {
     for (const ParticipantData& participant : side->groupData->participants) {
       const auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
       if (!army || army->combatId.empty()) continue;
       if (participant.uid == me) return false;
-      isAny = true;
+      hasBattle = true;
     }
   }
-  return isAny;
+  return hasBattle;
 }
 
 void CombatRallySummaryControllerView::UpdateTimer() {
   if (!HasGroup(rally->Entity) || !timerDescLabel || !roundTimerLabel) return;
-  std::string what, time;
+  std::string description, time;
   if (rally->HasOutcome()) {
-    what = "ID_RALLY_SUMMARY_RALLY_COMPLETE";
+    description = "ID_RALLY_SUMMARY_RALLY_COMPLETE";
   } else if (rally->IsCombatInProgress) {
-    what = "ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS";
+    description = "ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS";
   } else if (rally->CanPlayNow) {
-    what = "ID_RALLY_SUMMARY_COMBAT_STARTS_IN";
+    description = "ID_RALLY_SUMMARY_COMBAT_STARTS_IN";
   } else if (rally->ShowNextRoundTimer) {
     const ParticipantData* participant = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
-    what = !participant || RallyUtils::IsParicipantDone(*participant) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
-                                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
+    description = !participant || RallyUtils::IsParicipantDone(*participant) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
+                                                                             : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
     const std::int64_t millisLeft = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
     time = TimeUtils::GameFormatMS(std::max<std::int64_t>(millisLeft, 0));
   }
-  timerDescLabel->SetText(what);
+  timerDescLabel->SetText(description);
   roundTimerLabel->SetText(time);
 }
 
@@ -249,13 +249,13 @@ void CombatRallySummaryControllerView::ComponentWillUnmount() { Hux::Coroutines:
 
 void CombatRallySummaryControllerView::AnimIntro() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
-  const float header = times.SecondsBeforeIntro;
-  SlideIn(leftHeaderContainer, -times.IntroHeaderOffset, header, times.IntroHeaderDur);
-  SlideIn(rightHeaderContainer, times.IntroHeaderOffset, header, times.IntroHeaderDur);
-  const float panels = header + times.SecondsBetweenHeaderAndPanels;
-  SlideIn(leftContainer, -times.IntroPanelOffset, panels, times.IntroPanelDur);
-  SlideIn(rightContainer, times.IntroPanelOffset, panels, times.IntroPanelDur);
-  const float fadeDelay = panels + times.SecondsBetweenPanelsAndFades;
+  const float headerDelay = times.SecondsBeforeIntro;
+  SlideIn(leftHeaderContainer, -times.IntroHeaderOffset, headerDelay, times.IntroHeaderDur);
+  SlideIn(rightHeaderContainer, times.IntroHeaderOffset, headerDelay, times.IntroHeaderDur);
+  const float panelsDelay = headerDelay + times.SecondsBetweenHeaderAndPanels;
+  SlideIn(leftContainer, -times.IntroPanelOffset, panelsDelay, times.IntroPanelDur);
+  SlideIn(rightContainer, times.IntroPanelOffset, panelsDelay, times.IntroPanelDur);
+  const float fadeDelay = panelsDelay + times.SecondsBetweenPanelsAndFades;
   for (const Part* part : {&playButtonContainer, &iconVS, &rewardsContainer, &progressBar}) {
     FadeIn(*part, fadeDelay, times.IntroFadeElementsDur);
   }
@@ -282,8 +282,8 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
   const std::string eid = rally->Entity->eid;  // a copy: `rally` may refer to another battle later in this routine
-  const bool isRight = rally->WinnerEid == eid;
-  if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
+  const bool isRightSide = rally->WinnerEid == eid;
+  if (!isRightSide || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRightSide);
   co_await engine::Seconds(times.SecondsBeforeClaims);
   co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
@@ -291,14 +291,14 @@ engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   hasShownTapToContinue = true;
 }
 
-engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRight) {
+engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRightSide) {
   const CombatOutroConfig& outro = *CurveManager::Instance().CombatOutro;
-  const auto& label = isRight ? rightResultLabel : leftResultLabel;
-  const engine::Ref<toolkit::Widget> banner = isRight ? rightWinnerGroup : leftWinnerGroup;
+  const auto& label = isRightSide ? rightResultLabel : leftResultLabel;
+  const engine::Ref<toolkit::Widget> banner = isRightSide ? rightWinnerGroup : leftWinnerGroup;
   if (!label || !banner) co_return;
   label->SetGradient(true);
-  label->SetGradientTop(isRight ? outro.RightColorTop : outro.LeftColorTop);
-  label->SetGradientBottom(isRight ? outro.RightColorBase : outro.LeftColorBase);
+  label->SetGradientTop(isRightSide ? outro.RightColorTop : outro.LeftColorTop);
+  label->SetGradientBottom(isRightSide ? outro.RightColorBase : outro.LeftColorBase);
   co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBeforeWinnerText);
   if (!banner) co_return;
   FadeIn(banner, 0, outro.WinLabelDur);

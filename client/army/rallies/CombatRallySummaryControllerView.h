@@ -47,7 +47,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   void MaybeAnimOutcome();
   engine::Routine EndIntro(float seconds);
   engine::Routine AnimOutcome();
-  engine::Routine CelebrateWinner(bool isRight);
+  engine::Routine CelebrateWinner(bool isRightSide);
   engine::Routine ClaimRewards(std::string eid);
 
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkDirty(); }

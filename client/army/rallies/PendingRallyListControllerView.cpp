@@ -53,9 +53,11 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .badgeY = 32,
                                       .open = &OpenFromHUD});
 
-static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState::Context&) const) {
+static int CountRallies(RallyState::Rallies (RallyState::*getRallies)(const RallyState::Context&) const) {
   const auto context = WorldManager::PrimaryContinentContext();
-  return context ? static_cast<int>((*RallyStore::Instance().GetState().*list)(*context).size()) : 0;
+  if (!context) return 0;
+  const auto state = RallyStore::Instance().GetState();
+  return static_cast<int>(((*state).*getRallies)(*context).size());
 }
 
 static const JewelCount rallyCounts[] = {

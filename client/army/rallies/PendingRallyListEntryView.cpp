@@ -48,17 +48,17 @@ static void CloseListAndShow(HexPos pos) {
 
 ElementPtr PendingRallyListEntryView::Render() {
   FindState();
-  const bool isPlace = Rally().IsDefenseRally();
+  const bool isDefenseRally = Rally().IsDefenseRally();
   auto root = GetComponentRoot();
   auto row = root->Add(
-      Prefab("PendingRallyListEntryWidget", isPlace ? kBaseEntryPrefab : kEntryPrefab, GOP(), Flags::PooledUI));
+      Prefab("PendingRallyListEntryWidget", isDefenseRally ? kBaseEntryPrefab : kEntryPrefab, GOP(), Flags::PooledUI));
   for (const char* info : {"InfoButton", "InfoButtonCollider"}) {
     row->Add(Bind(info, GOP().SetOnClick(this, &PendingRallyListEntryView::OnInfoClicked)));
   }
   AddLeader(*row);
   if (!AddTargetEntity(*row) && !AddTargetObject(*row)) AddOpponent(*row, incomingEntity, "ID_DEFENSE_RALLY");
   AddActionArea(*row->Add(Bind("ActionArea")));
-  AddRest(*row, BannerColor());
+  AddIcons(*row, BannerColor());
   return root;
 }
 
@@ -86,7 +86,7 @@ void PendingRallyListEntryView::AddText(ViewElement& row, const char* container,
 }
 
 std::string PendingRallyListEntryView::GetDisplayedParticipantCount(const EntityData& entity) const {
-  const auto ofMost = [](std::size_t count, std::int32_t maximum) {
+  const auto ratio = [](std::size_t count, std::int32_t maximum) {
     return Localizer::Substitute("ID_BASIC_RATIO")
         .Param("number1", std::to_string(count))
         .Param("number2", std::to_string(maximum))
@@ -94,9 +94,9 @@ std::string PendingRallyListEntryView::GetDisplayedParticipantCount(const Entity
   };
   if (const auto& group = entity.groupData) {
     const std::size_t count = group->participants.size();
-    return entity.aid == AllianceUtils::LocalAID() ? ofMost(count, group->maxParticipants) : std::to_string(count);
+    return entity.aid == AllianceUtils::LocalAID() ? ratio(count, group->maxParticipants) : std::to_string(count);
   }
-  return ActiveRallyUtils::IsBaseDefense(Rally()) ? ofMost(0, WorldRulesFacade::Instance().GetMaxRallySize()) : "";
+  return ActiveRallyUtils::IsBaseDefense(Rally()) ? ratio(0, WorldRulesFacade::Instance().GetMaxRallySize()) : "";
 }
 
 std::string PendingRallyListEntryView::LeaderName() const {
@@ -157,7 +157,7 @@ engine::Color PendingRallyListEntryView::BannerColor() const {
   return Rally().targetObject ? StyleGuide::green() : StyleGuide::textLightAlpha70();
 }
 
-void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerColor) {
+void PendingRallyListEntryView::AddIcons(ViewElement& row, const Color& bannerColor) {
   const Entity& leader = Rally().leaderEntity;
   const Entity& ownArmy = Rally().localEntity;
   const Entity& target = Rally().targetEntity;
@@ -171,20 +171,26 @@ void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerCol
 
   const auto& object = Rally().targetObject;
   const bool hasLevel = target && (WorldShared::CombatUtils::IsNPCBase(*target) || !target->baseId.empty());
-  const std::int32_t level = hasLevel ? target->level : object ? object->tier : 0;
+  std::int32_t level = 0;
+  if (hasLevel) {
+    level = target->level;
+  } else if (object) {
+    level = object->tier;
+  }
   auto badge = row.Add(Bind("LevelIndicator", GOP().SetActive(hasLevel || object)));
   badge->Add(Bind("Bg", GOP().SetIsRendering(hasLevel)));
   badge->Add(Bind("Label", GOP().SetLabelText(std::to_string(level))));
 
   row.Add(Bind("ViewTargetButton", GOP().SetOnClick(this, &PendingRallyListEntryView::OnTargetClicked)));
   auto picture = row.Add(Bind("TargetContainer"));
-  picture->Add(WorldTargetView::Element("TargetView", leader, BattleDetailsConfig::Instance().TargetScale, true));
+  picture->Add(WorldTargetView::Element("TargetView", leader, BattleDetailsConfig::Instance().TargetScale,
+                                        /*isRendering=*/true));
   picture->Add(Bind("Tier", GOP().SetIsRendering(object != nullptr)));
 
   const std::string action = leader->groupData ? ClientCommanderUtils::GetActionForTargetId(leader->groupData->targetId)
                                                : std::string(CommanderClassConfig::CMDR_ACTION_Attack);
-  const CommanderClassConfig* type = ClientCommanderUtils::GetCommanderClassConfigForAction(action);
-  row.Add(Bind("RallyTypeIcon", GOP().SetSpriteName(type ? type->icon : "")));
+  const CommanderClassConfig* commanderClass = ClientCommanderUtils::GetCommanderClassConfigForAction(action);
+  row.Add(Bind("RallyTypeIcon", GOP().SetSpriteName(commanderClass ? commanderClass->icon : "")));
   row.Add(Bind("RallyFlagIconBG", GOP().SetWidgetColor(bannerColor)));
 }
 

@@ -48,7 +48,7 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   bool AddTargetObject(ViewElement& row) const;
   void AddOpponent(ViewElement& row, const Entity& opponent, const std::string& title);
   void AddActionButton(ViewElement& area);
-  void AddRest(ViewElement& row, const Color& bannerColor);
+  void AddIcons(ViewElement& row, const Color& bannerColor);
   bool WantsActionTimer() const;
   std::string HarvestTitle() const;
   int SecondsUntilArrival(const Entity& army) const;

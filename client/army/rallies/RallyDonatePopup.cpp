@@ -94,7 +94,7 @@ ElementPtr RallyDonateView::Card(const std::string& recipeId, const Recipe& reci
   card->Add(Bind("LabelTitle", GOP().SetLabelText(recipe.Name)));
   card->Add(Bind("IconTexture", GOP().SetTexturePath(Hux::UIUtils::GetUITexturePath(recipe.Texture))));
   card->Add(Bind("LabelXP", GOP().SetLabelText(Localizer::Substitute("ID_UI_SS_ORDER_XP", "number", xp))));
-  int side = 0;
+  const char* anchor = "CostButtonAnchorL";
   for (const RedeemerObject& spend : CostsOf(recipe)) {
     ItemViewProperties item;
     item.initData = CostButton::InitData(spend, CostButton::LabelStyle::Requirement);
@@ -106,8 +106,8 @@ ElementPtr RallyDonateView::Card(const std::string& recipeId, const Recipe& reci
         if (view) view->OnCardTapped(recipeId);
       };
     }
-    card->Add(Bind(side++ == 0 ? "CostButtonAnchorL" : "CostButtonAnchorR"))
-        ->Add(Element<ItemView>("Item", std::move(item)));
+    card->Add(Bind(anchor))->Add(Element<ItemView>("Item", std::move(item)));
+    anchor = "CostButtonAnchorR";
   }
   return card;
 }
@@ -132,7 +132,7 @@ static std::int32_t MaxLevel() {
   return static_cast<std::int32_t>(WorldRulesFacade::Instance().worldRules->SacredSiteLevelupConfig.size()) - 1;
 }
 
-static float PartOfLevel(double xp, std::int32_t level) {
+static float LevelProgress(double xp, std::int32_t level) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const double levelXP = rules.GetSacredSiteRallyXPForLevel(level);
   const double nextLevelXP = rules.GetSacredSiteRallyXPForLevel(level + 1);
@@ -147,8 +147,8 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
     WorldShared::EntityAttributeUtils::GetModifiedValue(*WorldManager::PrimaryContinentContext(), *totem_,
                                                         WorldShared::EntityAttribute::SACRED_SITE_XP, xp);
     const double newXP = xp + (Selected() ? Selected()->XPValue : 0);
-    progress = PartOfLevel(xp, totem_->level);
-    newProgress = PartOfLevel(newXP, totem_->level);
+    progress = LevelProgress(xp, totem_->level);
+    newProgress = LevelProgress(newXP, totem_->level);
     const bool isLevelUp = newProgress >= 1;
     const auto points = static_cast<std::int32_t>(newXP);
     const std::int32_t level = isLevelUp ? rules.GetControlPointLvForXP(points) : totem_->level;
@@ -208,7 +208,7 @@ void RallyDonateView::OnSendClicked() {
   if (!Selected()) return;
   const auto missingItems = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
   if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missingItems)) {
-    return StoreWindow::Open(false, StoreTab::Currency);
+    return StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
   }
   ZindleManager::QueueCommand(std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q,
                                                                                 props->pos.r, !missingItems.empty()));

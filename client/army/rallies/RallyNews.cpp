@@ -51,7 +51,7 @@ void RallyNews::NotifyOfEnemy(const WorldShared::EntityData& leader, std::string
           .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
           .Param("targetName", PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(targetName)))
           .Build(),
-      false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
+      /*showBorder=*/false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
 }
 
 // Returns the name of another member of the player's alliance; empty for everyone else.
@@ -62,10 +62,10 @@ static std::string MemberName(std::int64_t uid) {
 }
 
 void RallyNews::NotifyOfOutcome(const RallyCombatOutcome& outcome) {
-  const bool isAttacker = outcome.combatResult == CombatResult::AttackerWon;
-  if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon))
+  const bool hasAttackerWon = outcome.combatResult == CombatResult::AttackerWon;
+  if (outcome.sacredSiteVictoryPoints == 0 || (!hasAttackerWon && outcome.combatResult != CombatResult::DefenderWon))
     return;
-  const std::string winner = MemberName(isAttacker ? outcome.attackerUid : outcome.defenderUid);
+  const std::string winner = MemberName(hasAttackerWon ? outcome.attackerUid : outcome.defenderUid);
   if (winner.empty()) return;
   ToasterManager::Toast(Localizer::Substitute("ID_RALLY_POPUP_ORDER_COMBAT_WON")
                             .Param("playerName", winner)
@@ -97,7 +97,7 @@ static void NotifyOfSite(const std::string& text, const Json& message, bool isNu
                               .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
                               .Param("siteNumber", name)
                               .Build(),
-                          AlertStyle::Notification, 5, 0);
+                          AlertStyle::Notification, /*duration=*/5, /*priority=*/0);
   };
   AllianceUtils::GetAlliance(Dot::Long("aid", message), onAlliance);
 }
@@ -106,12 +106,12 @@ static void OnSiteEnded(const Properties&, const Json& message) {
   for (const std::string& id : Dot::StringList("combatIds", message)) {
     Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
   }
-  NotifyOfSite("ID_UI_SS_CLAIMED", message, false);
+  NotifyOfSite("ID_UI_SS_CLAIMED", message, /*isNumbered=*/false);
   Dispatcher::Dispatch(SacredSiteEnded{Dot::String("eid", message)});
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  NotifyOfSite("ID_UI_SS_CHANGED_OWNERS", message, true);
+  NotifyOfSite("ID_UI_SS_CHANGED_OWNERS", message, /*isNumbered=*/true);
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {
@@ -133,9 +133,9 @@ static void OnSiteXPAdded(const Properties&, const Json& message) {
 static void NotifyOfSiteRally(const std::string& text, bool isLosersBuilding, const Json& message) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
-  const std::int64_t winner = Dot::Long("winnerAid", message);
-  const bool isWon = winner == alliance->aid;
-  const std::int64_t other = isWon ? Dot::Long("loserAid", message) : winner;
+  const std::int64_t winnerAid = Dot::Long("winnerAid", message);
+  const bool isWon = winnerAid == alliance->aid;
+  const std::int64_t opponentAid = isWon ? Dot::Long("loserAid", message) : winnerAid;
   const auto onOpponent = [text, isWon, isOwn = isWon != isLosersBuilding,
                            faction = alliance->faction](const std::shared_ptr<Alliance>& opponent) {
     if (!opponent) return;
@@ -144,16 +144,16 @@ static void NotifyOfSiteRally(const std::string& text, bool isLosersBuilding, co
                               .Param("alianceName", PlayerNameUtils::UIFormat(opponent->name))
                               .Param("buildingName", Localizer::GetString(building))
                               .Build(),
-                          isWon ? AlertStyle::Good : AlertStyle::Warning, 3, 0);
+                          isWon ? AlertStyle::Good : AlertStyle::Warning, /*duration=*/3, /*priority=*/0);
   };
-  AllianceUtils::GetAlliance(other, onOpponent);
+  AllianceUtils::GetAlliance(opponentAid, onOpponent);
 }
 
 static void OnSiteRallyDestroyed(const Properties&, const Json& message) {
-  NotifyOfSiteRally("ID_UI_SS_RALLY_DESTROYED", true, message);
+  NotifyOfSiteRally("ID_UI_SS_RALLY_DESTROYED", /*isLosersBuilding=*/true, message);
 }
 static void OnSiteRallyDefended(const Properties&, const Json& message) {
-  NotifyOfSiteRally("ID_UI_SS_RALLY_DEFENDED", false, message);
+  NotifyOfSiteRally("ID_UI_SS_RALLY_DEFENDED", /*isLosersBuilding=*/false, message);
 }
 
 // ---- Alliance members

@@ -36,20 +36,20 @@ Rallies RallyState::GetRalliesInCombat(const Context& context, const Rallies& ra
   return found;
 }
 
-static Rallies Join(Rallies all, const Rallies& bases, const Rallies& sites) {
+static Rallies Concat(Rallies all, const Rallies& bases, const Rallies& sites) {
   all.insert(all.end(), bases.begin(), bases.end());
   all.insert(all.end(), sites.begin(), sites.end());
   return all;
 }
 
 Rallies RallyState::GetJoinableRallies(const Context& context) const {
-  return Join(PendingRallies, GetRalliesInCombat(context, BaseDefenseRallies, false),
-              GetRalliesInCombat(context, SSDefenseRallies, false));
+  return Concat(PendingRallies, GetRalliesInCombat(context, BaseDefenseRallies, /*inCombat=*/false),
+                GetRalliesInCombat(context, SSDefenseRallies, /*inCombat=*/false));
 }
 
 Rallies RallyState::GetWatchableRallies(const Context& context) const {
-  return Join(LaunchedRallies, GetRalliesInCombat(context, BaseDefenseRallies, true),
-              GetRalliesInCombat(context, SSDefenseRallies, true));
+  return Concat(LaunchedRallies, GetRalliesInCombat(context, BaseDefenseRallies, /*inCombat=*/true),
+                GetRalliesInCombat(context, SSDefenseRallies, /*inCombat=*/true));
 }
 
 RallyStore::Entity RallyStore::TryGetRallyEntity(const std::string& eid) {
@@ -145,7 +145,7 @@ void RallyStore::OnRallyCanceled(const PortalManager::Properties&, const WorldSh
   Publish();
 }
 
-static void FetchNow() {
+static void RefreshSectors() {
   if (auto* sectors = SectorDataRequester::GetInstance()) sectors->ForceRefresh();
 }
 
@@ -154,7 +154,7 @@ void RallyStore::OnRallyIncoming(const PortalManager::Properties&, const WorldSh
   if (!context || !target || !enemy) return;
   context->caches().AddOrUpdate(target);
   context->caches().AddOrUpdate(enemy);
-  FetchNow();
+  RefreshSectors();
   RallyNews::NotifyOfEnemy(*enemy, message.targetName.empty() ? target->playerName : message.targetName);
   if (target->type != EntityType::Base || !AllianceUtils::IsInAlliance() || target->aid != AllianceUtils::LocalAID()) {
     return;
@@ -167,7 +167,7 @@ void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
   const Entity& site = message.controlPoint;
   if (!context || !site) return;
   context->caches().AddOrUpdate(site);
-  FetchNow();
+  RefreshSectors();
   if (!AllianceUtils::IsInAlliance() || site->aid != AllianceUtils::LocalAID()) return;
   const Data rally(site, nullptr, nullptr);
   if (KindOf(rally) == SSDefense) AddNew(SSDefense, rally);
@@ -185,9 +185,9 @@ void RallyStore::OnAllianceChanged(const Alliance& alliance) {
   world->GetActiveRallies([this](const WorldManager::Response& response) {
     const auto* reply = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
     if (!reply) return;
-    SetActiveRallies all;
-    for (const Data& rally : reply->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
-    OnSetActiveRallies(all);
+    SetActiveRallies action;
+    for (const Data& rally : reply->activeRallies) action.activeRallies.push_back(std::make_shared<Data>(rally));
+    OnSetActiveRallies(action);
   });
 }
 
@@ -196,7 +196,7 @@ void RallyStore::Add(Kind kind, Data rally) {
   context->caches().AddOrUpdate(rally.leaderEntity);
   if (rally.targetEntity) context->caches().AddOrUpdate(rally.targetEntity);
   if (rally.targetObject) context->caches().AddOrUpdate(rally.targetObject);
-  UpdateParticipants(kind, rally, true);
+  UpdateParticipants(kind, rally, /*isNew=*/true);
   const EntityData& leader = *rally.leaderEntity;
   HexPos hex = leader.pos.prev;
   if (kind == Launched) hex = leader.groupData ? rally.GetTargetHexPos() : HexPos::Invalid;
@@ -269,8 +269,9 @@ bool RallyStore::Refresh(Kind kind) {
   for (std::size_t i = 0; i < lists_[kind].size();) {
     Data rally = *lists_[kind][i].rally;
     if (UseCurrentRecords(kind, rally)) {
-      UpdateParticipants(kind, rally, false);
-      Entry& entry = lists_[kind][i++];
+      UpdateParticipants(kind, rally, /*isNew=*/false);
+      Entry& entry = lists_[kind][i];
+      ++i;
       if (IsSame(rally, *entry.rally)) continue;
       entry.rally = std::make_shared<const Data>(std::move(rally));
     } else {
@@ -285,11 +286,11 @@ bool RallyStore::Refresh(Kind kind) {
 }
 
 // Replaces `entity` with its current record, because the caches create a new one whenever an entity changes. Returns
-// false if the entity is gone, or if `stays` rejects its new record.
-static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& stays) {
+// false if the entity is gone, or if `isAccepted` returns false for its new record.
+static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& isAccepted) {
   const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
   if (now == entity) return true;
-  if (!now || !stays(*now)) return false;
+  if (!now || !isAccepted(*now)) return false;
   entity = now;
   return true;
 }
@@ -315,8 +316,8 @@ bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
     return RallyUtils::HasGroup(now) && (kind != Pending || RallyUtils::IsGathering(now)) && leader->groupData &&
            now.groupData->groupId == leader->groupData->groupId;
   };
-  const bool isOn = FollowEntity(*context, leader, isSameRally);
-  return isOn && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, acceptAny));
+  const bool hasLeader = FollowEntity(*context, leader, isSameRally);
+  return hasLeader && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, acceptAny));
 }
 
 static std::vector<RallyStore::Entity> IncomingAt(const ClientContinentContext& context, HexPos pos) {
@@ -340,8 +341,8 @@ void RallyStore::UpdateParticipants(Kind kind, Data& rally, bool isNew) const {
   rally.incomingEntities = RetrieveIncomingRalllies(*leader);
   if (kind == Launched) {
     rally.localEntity = OwnParticipant(*context, *leader);
-    const Entity& at = isNew ? leader : rally.targetEntity;
-    if (at) rally.enrouteEntities = IncomingAt(*context, at->pos.next);
+    const Entity& destination = isNew ? leader : rally.targetEntity;
+    if (destination) rally.enrouteEntities = IncomingAt(*context, destination->pos.next);
   } else {
     rally.localEntity = ClientCommanderUtils::GetLocalInvolvedEntityForReinforce(*context, leader);
     rally.enrouteEntities =
@@ -420,7 +421,7 @@ static bool HasPendingRally(bool isOwn) {
 }
 
 static const NUEStatus rallyStatus[] = {
-    {"MyActiveRally", [] { return HasPendingRally(true); }},
-    {"OwnPendingRally", [] { return HasPendingRally(true); }},
-    {"ActiveRally", [] { return HasPendingRally(false); }},
+    {"MyActiveRally", [] { return HasPendingRally(/*isOwn=*/true); }},
+    {"OwnPendingRally", [] { return HasPendingRally(/*isOwn=*/true); }},
+    {"ActiveRally", [] { return HasPendingRally(/*isOwn=*/false); }},
     {"NoActiveRally", [] { return RallyStore::Instance().GetState()->PendingRallies.empty(); }}};

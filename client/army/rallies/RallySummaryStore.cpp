@@ -51,14 +51,15 @@ void RallySummaryStore::FollowSides() {
 
 bool RallySummaryStore::FindSides(State& state) const {
   if (!context || state.MatchmakerEID.empty() || state.HasOutcome()) return false;
-  const auto take = [&](const std::string& eid, State::Side& side) {
+  const auto updateSide = [&](const std::string& eid, State::Side& side) {
     const auto found = context->continent().TryGetEntity(eid);
     if (!found || found == side || !found->groupData) return false;
     side = found;
     return true;
   };
-  const bool isNew = take(state.MatchmakerEID, state.Entity);
-  return (state.Entity && take(state.Entity->groupData->opponentId, state.OpponentGroup)) || isNew;
+  const bool hasEntityChanged = updateSide(state.MatchmakerEID, state.Entity);
+  const bool hasOpponentChanged = state.Entity && updateSide(state.Entity->groupData->opponentId, state.OpponentGroup);
+  return hasEntityChanged || hasOpponentChanged;
 }
 
 void RallySummaryStore::Observe(std::optional<WorldShared::SectorPos> sector) {
@@ -69,7 +70,7 @@ void RallySummaryStore::Observe(std::optional<WorldShared::SectorPos> sector) {
   if (observed_) sectors->AddObservedSectorRef(*observed_);
 }
 
-void RallySummaryStore::ObservePlace(HexPos pos) {
+void RallySummaryStore::ObserveHex(HexPos pos) {
   if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, pos)) return;
   Observe(WorldShared::ContinentUtils::HexToSector(*context, pos));
 }
@@ -113,14 +114,14 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
     return side && side->groupData && side->groupData->maxParticipants == 1;
   };
   if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
-  ObservePlace(state.Pos);
+  ObserveHex(state.Pos);
   state.Mode = ModeFor(state.Entity);
   SetState(std::move(state));
 }
 
 void RallySummaryStore::OnInit(const InitRallySummaryMode&) {
   State state = *GetState();
-  ObservePlace(state.Pos);
+  ObserveHex(state.Pos);
   state.Mode = ModeFor(state.Entity);
   state.ShowNextRoundTimer = !state.HasOutcome();
   state.CanPlayNow = state.IsObserving = state.DidAutoJoin = state.IsCombatInProgress = false;

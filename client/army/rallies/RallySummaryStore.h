@@ -71,7 +71,7 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void FollowSides();
   bool FindSides(State& state) const;  // returns whether anything has changed
   void Observe(std::optional<WorldShared::SectorPos> sector);
-  void ObservePlace(HexPos pos);
+  void ObserveHex(HexPos pos);
 
   std::shared_ptr<ClientContinentContext> context;
   PortalListening messages_;

@@ -57,14 +57,14 @@ void CommanderListCard::Set(CommanderData& commander, CmdrDisplayStatus status, 
 
 void CommanderListCard::Set(std::string_view id, std::int32_t level, float health, bool showHealth) {
   commanderId = id;
-  UpdateState(id, level, health, CmdrDisplayStatus::None, true, showHealth);
+  UpdateState(id, level, health, CmdrDisplayStatus::None, /*isEnabled=*/true, showHealth);
 }
 
 void CommanderListCard::UpdateState(std::string_view id, std::int32_t level, float health, CmdrDisplayStatus status,
                                     bool isEnabled, bool showHealth) {
   ShowParts(true);
   UpdateStatus(id, status);
-  ShowWho(id, isEnabled);
+  ShowCommander(id, isEnabled);
   healthBar->Owner().SetActive(showHealth);
   knockedOutIcon->Owner().SetActive(showHealth && health <= 0);
   if (showHealth) {
@@ -74,7 +74,7 @@ void CommanderListCard::UpdateState(std::string_view id, std::int32_t level, flo
   levelLabel->SetText(std::to_string(level));
 }
 
-void CommanderListCard::ShowWho(std::string_view id, bool isEnabled) {
+void CommanderListCard::ShowCommander(std::string_view id, bool isEnabled) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const CommanderConfig* config = rules.GetCommanderConfig(id);
   if (!config) {
@@ -249,6 +249,6 @@ void CommanderListWidget::OnCardClicked(std::size_t index) {
 void CommanderListWidget::Select(const Commander& commander) {
   selected = commander->commanderId;
   isFirstSelection = false;
-  const Commander chosen = commander;
+  const Commander chosen = commander;  // a copy: the listener may replace the list that `commander` is in
   if (onClicked) onClicked(chosen);
 }

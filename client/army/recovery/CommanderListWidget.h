@@ -44,7 +44,7 @@ class CommanderListCard : public engine::Component {
   void ShowParts(bool areShown) const;
   void UpdateState(std::string_view id, std::int32_t level, float health, CmdrDisplayStatus status, bool isEnabled,
                    bool showHealth);
-  void ShowWho(std::string_view id, bool isEnabled);
+  void ShowCommander(std::string_view id, bool isEnabled);
 
   engine::Held<engine::Shader> DefaultShader, DisabledShader;
   engine::Ref<Hux::UITextureRef> icon;

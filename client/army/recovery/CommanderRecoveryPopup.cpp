@@ -54,10 +54,10 @@ using WorldShared::RallyUtils;
 // ---- A slot
 
 void RecoverySlotWidget::OnCreate() {
-  constexpr int kAboveBed = 10;
+  constexpr int kDepthOffset = 10;
   const bool isNew = !widget;
   LockedContainerWidget::OnCreate();
-  if (isNew) UIHelper::AddDepthOffsetToWidgets(&widget->Owner(), kAboveBed);
+  if (isNew) UIHelper::AddDepthOffsetToWidgets(&widget->Owner(), kDepthOffset);
 }
 
 void RecoverySlotWidget::SetData(std::shared_ptr<CommanderData> newData) {
@@ -105,7 +105,7 @@ void CommanderRecoveryPopup::SetupWindow() {
 
   commanderList = UIHelper::AddChild(&ListAnchor->Owner(), ListPrefab.Get())->Get<CommanderListWidget>();
   commanderList->onClicked = {this, &CommanderRecoveryPopup::OnCommanderSelected};
-  commanderList->Init(initInfo.commanderId, true);
+  commanderList->Init(initInfo.commanderId, /*showHealth=*/true);
   confirmButton = StyleGuide::AddCtaButton(*ButtonAnchor);
   confirmButton->TurnOnVfx();
   confirmButton->SetState(Localizer::GetString("ID_START_RECOVERY"));

@@ -125,11 +125,11 @@ void HealCommanderPopup::Initialize() {
   m_health = ClientCommanderUtils::GetHealth(*commander);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
               Localizer::Substitute("ID_HEAL_COMMANDER_TITLE", "commanderName", config->FlavorName()),
-              StyleGuide::GetRarityString(config->rarity, true));
+              StyleGuide::GetRarityString(config->rarity, /*colorize=*/true));
   commanderWidget = UIHelper::AddChild(&CommanderAnchor->Owner(), CommanderWidgetPrefab.Get())->Get<CommanderWidget>();
   UIHelper::AddDepthOffsetToWidgets(&commanderWidget->Owner(), 10);
   commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth,
-                                true);
+                                /*isEnabled=*/true);
   commanderWidget->SetHealth(m_health);
   AddCards(commander->level);
 }
@@ -167,7 +167,7 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   const int maxHealth = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
   const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(maxHealth);
   if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
-    return Heal(card, index, false);
+    return Heal(card, index, /*buyMissingItems=*/false);
   }
   CraftDeficitPopup::Open(
       {option},
@@ -176,7 +176,7 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
       },
       [popup = engine::Ref<HealCommanderPopup>(this), used = engine::Ref<HealItemWidget>(&card), index] {
         CraftDeficitPopup::Close();
-        if (popup && used) popup->Heal(*used, index, true);
+        if (popup && used) popup->Heal(*used, index, /*buyMissingItems=*/true);
       });
 }
 
@@ -189,7 +189,7 @@ void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buy
 }
 
 void HealCommanderPopup::OnFindItem(std::string_view itemId) {
-  if (!HomeMapController::RegionFindItem(itemId, "Collect", true)) {
+  if (!HomeMapController::RegionFindItem(itemId, "Collect", /*needDelay=*/true)) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   }
 }
@@ -205,12 +205,12 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
 }
 
 engine::Routine HealCommanderPopup::PlayHealing() {
-  constexpr float kDuration = 0.4f;
+  constexpr float kHealSeconds = 0.4f, kEffectDelay = 0.15f, kEffectSeconds = 1.5f;
   const float before = m_health;
-  co_await engine::Seconds(kDuration);
-  commanderWidget->AnimateHealthDelta(before, 1, kDuration);
-  co_await engine::Seconds(kDuration + 0.15f);
+  co_await engine::Seconds(kHealSeconds);
+  commanderWidget->AnimateHealthDelta(before, 1, kHealSeconds);
+  co_await engine::Seconds(kHealSeconds + kEffectDelay);
   UIVFX_GlowmoteCelebration::Play(commanderWidget->Owner(), "ui_heal");
-  co_await engine::Seconds(1.5f);
+  co_await engine::Seconds(kEffectSeconds);
   CloseWindow();
 }

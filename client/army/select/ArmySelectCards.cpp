@@ -123,7 +123,7 @@ std::vector<StatCard> ArmySelectCards::GetGlobalUnitLevelCardProps(const Deck& d
     const bool isInDeck = engine::Contains(deck, unit->id);
     const std::int32_t amount =
         ArmySelectUtils::GetUnitLevelBuffAmount(isInDeck ? allBuffs : unitBuffs, unit->id).amount;
-    if (amount >= 1) cards.push_back(LevelCard(*unit, deck, true, amount));
+    if (amount >= 1) cards.push_back(LevelCard(*unit, deck, /*isAllianceBuff=*/true, amount));
   }
   return cards;
 }
@@ -133,7 +133,7 @@ std::vector<StatCard> ArmySelectCards::GetUnitLevelCardProps(const CommanderData
   std::vector<StatCard> cards;
   for (const auto& [filter, amount] : ArmySelectUtils::GetLevelBuffs(commander, target)) {
     if (const UnitConfig* unit = ArmySelectUtils::GetSpecificUnitFromFilter(filter)) {
-      cards.push_back(LevelCard(*unit, deck, false, amount));
+      cards.push_back(LevelCard(*unit, deck, /*isAllianceBuff=*/false, amount));
     } else {
       cards.push_back({"ID_STAT_OBJECT_FILTER_" + std::string(filter),
                        Localizer::Substitute("ID_GENERIC_APPLY", "number", amount), true});

@@ -74,8 +74,8 @@ void ArmySelectStore::OnSetCommanderSelectMode(const SetCommanderSelectMode& act
 
 void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
   if (action.targetType == TargetType::Invalid) return;
-  for (const TargetType elsewhere : {TargetType::Vivu, TargetType::Campaign, TargetType::AvE}) {
-    if (action.targetType == elsewhere) return;  // these battles cost no health on the map
+  for (const TargetType offMapType : {TargetType::Vivu, TargetType::Campaign, TargetType::AvE}) {
+    if (action.targetType == offMapType) return;  // these battles cost no health on the map
   }
   CommanderRecoveryPopup::Open(action.commanderId);
 }

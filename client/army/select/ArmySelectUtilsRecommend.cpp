@@ -33,23 +33,23 @@ bool IsOffMap(const TargetInfo& target) {
 }
 
 // Returns the player on the islands, where health and decks are separate; null for other targets.
-const AvE::InstanceParticipantData* IslanderFor(const TargetInfo& target) {
+const AvE::InstanceParticipantData* AvEParticipantFor(const TargetInfo& target) {
   return target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
 }
 
 // Finds the best commander for each reason. Only scores above zero count, except for Speed.
-class Contest {
+class RecommendationScores {
  public:
-  void Enter(RecommendationType type, const CommanderInfo& commander, double value) {
-    Best& bestOfType = bests_[static_cast<std::size_t>(type)];
-    if (value <= bestOfType.value) return;
-    bestOfType = {value, commander.commanderId};
+  void Add(RecommendationType type, const CommanderInfo& commander, double score) {
+    Best& bestOfType = best_[static_cast<std::size_t>(type)];
+    if (score <= bestOfType.score) return;
+    bestOfType = {score, commander.commanderId};
   }
   // A commander who wins twice is recommended for the better reason only; the other reason then goes to nobody.
-  void Mark(std::vector<CommanderInfo>& commanders) const {
-    for (std::size_t i = 0; i < bests_.size(); ++i) {
-      CommanderInfo* winner = engine::Find(commanders, bests_[i].commanderId, &CommanderInfo::commanderId);
-      if (bests_[i].commanderId.empty() || !winner) continue;
+  void MarkBest(std::vector<CommanderInfo>& commanders) const {
+    for (std::size_t i = 0; i < best_.size(); ++i) {
+      CommanderInfo* winner = engine::Find(commanders, best_[i].commanderId, &CommanderInfo::commanderId);
+      if (best_[i].commanderId.empty() || !winner) continue;
       if (winner->recommendationType == RecommendationType::None) {
         winner->recommendationType = static_cast<RecommendationType>(i);
       }
@@ -58,10 +58,10 @@ class Contest {
 
  private:
   struct Best {
-    double value = 0;
+    double score = 0;
     std::string commanderId;
   };
-  std::array<Best, 4> bests_{Best{std::numeric_limits<double>::lowest(), {}}};  // scores for Speed are negative
+  std::array<Best, 4> best_{Best{std::numeric_limits<double>::lowest(), {}}};  // scores for Speed are negative
 };
 
 }  // namespace
@@ -69,7 +69,8 @@ class Contest {
 // ---- One commander
 
 float ArmySelectUtils::GetCommanderHealth(const TargetInfo& target, CommanderData& commander) {
-  if (const auto* islander = IslanderFor(target)) return AvEUtils::GetCommanderHealth(*islander, commander.commanderId);
+  if (const auto* participant = AvEParticipantFor(target))
+    return AvEUtils::GetCommanderHealth(*participant, commander.commanderId);
   return IsOffMap(target) ? 1 : ClientCommanderUtils::GetHealth(commander);
 }
 
@@ -80,8 +81,8 @@ bool ArmySelectUtils::GetCommamnderIsBusy(const ClientContinentContext* context,
 }
 
 bool ArmySelectUtils::IsIncapacitated(const TargetInfo& target, CommanderData& commander) {
-  return IslanderFor(target) ? GetCommanderHealth(target, commander) == 0
-                             : ClientCommanderUtils::IsIncapacitated(commander);
+  return AvEParticipantFor(target) ? GetCommanderHealth(target, commander) == 0
+                                   : ClientCommanderUtils::IsIncapacitated(commander);
 }
 
 bool ArmySelectUtils::CanRecoverCommander(const TargetInfo& target, CommanderData& commander) {
@@ -90,8 +91,8 @@ bool ArmySelectUtils::CanRecoverCommander(const TargetInfo& target, CommanderDat
 
 std::int32_t ArmySelectUtils::GetPotentionalPower(CommanderData& commander, const TargetInfo& target,
                                                   const LevelBuffs& globalBuffs) {
-  if (const auto* islander = IslanderFor(target)) {
-    return GetLocalArmyPower(commander, AvEUtils::GetDeck(*islander, commander.commanderId), target, globalBuffs);
+  if (const auto* participant = AvEParticipantFor(target)) {
+    return GetLocalArmyPower(commander, AvEUtils::GetDeck(*participant, commander.commanderId), target, globalBuffs);
   }
   const auto* deck = ArmyUtils::GetDeck(commander, 0);
   return deck ? std::max(GetLocalArmyPower(commander, *deck, target, globalBuffs), 0) : 0;
@@ -100,10 +101,11 @@ std::int32_t ArmySelectUtils::GetPotentionalPower(CommanderData& commander, cons
 // ---- All commanders
 
 std::int32_t ArmySelectUtils::SortByAvailableRecommendationAndLevel(const CommanderInfo& a, const CommanderInfo& b) {
-  const auto order = [](const CommanderInfo& info) {
+  const auto sortKey = [](const CommanderInfo& info) {
     return std::tuple(!info.isAvailable, info.recommendationType, -info.level, -info.potentionalPower);
   };
-  return order(a) < order(b) ? -1 : order(b) < order(a) ? 1 : 0;
+  if (sortKey(a) < sortKey(b)) return -1;
+  return sortKey(b) < sortKey(a) ? 1 : 0;
 }
 
 std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const ClientContinentContext* context,
@@ -121,7 +123,7 @@ std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const Cli
       canSteal ? WorldShared::LootUtils::LootStealTags(target.entity.get(), target.obj.get(), faction) : Tags();
 
   const LevelBuffs globalBuffs = GetGlobalLevelBuffs();
-  Contest contest;
+  RecommendationScores scores;
   std::vector<CommanderInfo> infos;
   for (const auto& commander : commanders) {
     CommanderInfo& info = infos.emplace_back();
@@ -138,19 +140,19 @@ std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const Cli
       const std::string stat =
           CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(*harvestable, faction));
       const Tags tags = HarvestUtils::GetHarvestTags(commander->commanderId, faction, *harvestable);
-      contest.Enter(RecommendationType::Skill, info,
-                    ClientCommanderUtils::GetBuffedCommanderStat(*commander, stat, tags).BuffedValue);
+      scores.Add(RecommendationType::Skill, info,
+                 ClientCommanderUtils::GetBuffedCommanderStat(*commander, stat, tags).BuffedValue);
       const auto duration = ClientCommanderUtils::CalcHarvestDuration(*target.obj, *commander).BuffedValue;
-      contest.Enter(RecommendationType::Speed, info, -static_cast<double>(duration));
+      scores.Add(RecommendationType::Speed, info, -static_cast<double>(duration));
       continue;
     }
-    contest.Enter(RecommendationType::Power, info, info.potentionalPower);
+    scores.Add(RecommendationType::Power, info, info.potentionalPower);
     if (canSteal) {
       const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(*commander, stealTags).BuffedValue;
-      contest.Enter(RecommendationType::Loot, info, std::trunc(steal));
+      scores.Add(RecommendationType::Loot, info, std::trunc(steal));
     }
   }
-  contest.Mark(infos);
+  scores.MarkBest(infos);
 
   std::ranges::stable_sort(infos, [](const CommanderInfo& a, const CommanderInfo& b) {
     return SortByAvailableRecommendationAndLevel(a, b) < 0;

@@ -94,7 +94,8 @@ ElementPtr CommanderIconView::Render() {
       texture.SetOnClick([onPressed = props->onPressed, id = info->commanderId] { onPressed(id); });
     }
   }
-  (isBoss ? AddBoss(*icon, health == 0) : icon)->Add(Bind("Texture", std::move(texture)));
+  const ElementPtr textureParent = isBoss ? AddBoss(*icon, health == 0) : icon;
+  textureParent->Add(Bind("Texture", std::move(texture)));
   return root;
 }
 
@@ -175,7 +176,7 @@ ElementPtr CommanderSelectPortraitView::Render() {
   portrait->Add(Bind(
       "Texture",
       GOP().SetIsRendering(!path.empty()).SetTexturePath(path).SetTextureShader(PortraitShader(props->isAvailable))));
-  auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
+  auto buttonContainer = portrait->Add(Bind("ButtonContainer"));
   const bool isHurt = props->canRecover || props->commanderHealth < 1;
   if (isHurt && props->targetType != TargetType::Vivu) {  // nobody is healed from a lobby
     const bool isInRun = Hux::Flag::IsSet(props->targetType, TargetType::AvE);
@@ -187,12 +188,14 @@ ElementPtr CommanderSelectPortraitView::Render() {
       button.mode = CTAButton::Mode::OneLineWithIcon;
       button.icon = AvEActionPointsIMDP::PointIcon();
     }
-    button.label1 = props->targetType == TargetType::AvE ? "ID_AVE_HEAL_COMMANDER"
-                    : props->isRecovering                ? "ID_RECOVERING"
-                                                         : "ID_HEAL_COMMANDER";
+    if (props->targetType == TargetType::AvE) {
+      button.label1 = "ID_AVE_HEAL_COMMANDER";
+    } else {
+      button.label1 = props->isRecovering ? "ID_RECOVERING" : "ID_HEAL_COMMANDER";
+    }
     button.useContainerBounds = true;
     button.onClick = {this, &CommanderSelectPortraitView::OnHeal};
-    buttonPlace->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));
+    buttonContainer->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));
   }
   auto health = portrait->Add(Bind("HealthContainer"));
   if (!props->isRecovering) {

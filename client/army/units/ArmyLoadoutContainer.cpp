@@ -38,9 +38,9 @@ void ArmyLoadoutContainer::Initialize(const std::shared_ptr<BaseArmyDataProvider
   m_playerData = playerData;
   InternalInit();
   EditDeckNameButton->Owner().SetActive(false);
-  auto& onDefault = toolkit::Listener::Get(DefaultDeckButton->Owner()).onClick;
-  onDefault -= {this, &ArmyLoadoutContainer::OnSetDefaultDeck};
-  onDefault += {this, &ArmyLoadoutContainer::OnSetDefaultDeck};
+  auto& onClick = toolkit::Listener::Get(DefaultDeckButton->Owner()).onClick;
+  onClick -= {this, &ArmyLoadoutContainer::OnSetDefaultDeck};
+  onClick += {this, &ArmyLoadoutContainer::OnSetDefaultDeck};
   RefreshUnitSlots(targetInfo);
   ForceRefresh();
   RefreshDeck();

@@ -149,7 +149,10 @@ void ArmyLoadoutUI::FindParts() {
   m_overlayPanel->Get<engine::BoxCollider>()->SetEnabled(false);
 
   const auto setStates = [](MultiStateButton& button, std::initializer_list<const char*> texts) {
-    for (int value = 0; const char* text : texts) button.AddState(value++, text);
+    for (int value = 0; const char* text : texts) {
+      button.AddState(value, text);
+      ++value;
+    }
     button.setState(0);
   };
   m_filterButton = find("ListButtons/FilterButton")->Get<MultiStateButton>();
@@ -199,13 +202,13 @@ void ArmyLoadoutUI::SetProvider(std::shared_ptr<BasePlayerArmyDataProvider> prov
 void ArmyLoadoutUI::ShowNextCommander(int step) {
   const auto& ids = CommanderInfoWindow3::CommanderIds;
   const auto count = static_cast<int>(ids.size());
-  int at = static_cast<int>(std::ranges::find(ids, m_initData->CommanderId) - ids.begin());
-  if (at == count && step > 0) at = -1;  // not in the list: start with the first or the last one
+  int index = static_cast<int>(std::ranges::find(ids, m_initData->CommanderId) - ids.begin());
+  if (index == count && step > 0) index = -1;  // not in the list: start with the first or the last one
   for (int tried = 0; tried < count; ++tried) {
-    at = (at + step + count) % count;
-    if (!CommanderUtils::IsCommanderUnlocked(ids[static_cast<std::size_t>(at)])) continue;
+    index = (index + step + count) % count;
+    if (!CommanderUtils::IsCommanderUnlocked(ids[static_cast<std::size_t>(index)])) continue;
     DeactivateTapTroopPlacementMode();
-    m_initData->CommanderId = ids[static_cast<std::size_t>(at)];
+    m_initData->CommanderId = ids[static_cast<std::size_t>(index)];
     SetProvider(std::make_shared<PlayerArmyDataProvider>(m_initData->CommanderId));
     if (m_currentArmyIndex >= m_dataProvider->GetArmyCount()) m_currentArmyIndex = 0;
     UpdateTitle(m_dataProvider->Title());
@@ -223,7 +226,7 @@ void ArmyLoadoutUI::UpdateLockedState() {
   if (isLocked) DeactivateTapTroopPlacementMode();
   if (!m_reservesContextMenuCard) return;
   UnitSlotCard& card = *m_reservesContextMenuCard;  // reopen its menu, because its options have changed
-  CloseReservesContextMenu(true);
+  CloseReservesContextMenu(/*isInstant=*/true);
   OpenReservesContextMenu(card);
 }
 
@@ -283,10 +286,11 @@ void ArmyLoadoutUI::CreateDeckSlots() {
     tabs.emplace_back("Deck_" + std::to_string(i), std::to_string(i + 1));
   }
   m_deckTabs = tabs.empty() ? nullptr
-                            : TabsWidget::CreateTabs(tabs, *m_slotTabs, 48, 48, 16, 32, TabsWidget::Alignment::Right,
+                            : TabsWidget::CreateTabs(tabs, *m_slotTabs, /*tabWidth=*/48, /*tabHeight=*/48,
+                                                     /*margin=*/16, /*fontSize=*/32, TabsWidget::Alignment::Right,
                                                      TabsWidget::Style::HorizontalButtons, INT_MAX);
   if (!m_deckTabs) return;
-  m_deckTabs->SetSelected(m_currentArmyIndex, false);
+  m_deckTabs->SetSelected(m_currentArmyIndex, /*force=*/false);
   m_deckTabs->OnClickTab = {this, &ArmyLoadoutUI::OnClickDeckTab};
   ShowDeckSlots(true);
 }
@@ -323,13 +327,13 @@ void ArmyLoadoutUI::ResetScroll() {
 }
 
 void ArmyLoadoutUI::OnUpdate() {
-  constexpr float kVisibleFrom = -660, kStep = 0.1f;
+  constexpr float kVisibleFrom = -660, kAlphaStep = 0.1f;
   if (!m_dataProvider) return;  // not set up yet
   const std::int32_t levels = SumUnitLevels();
   if (engine::SetIfChanged(m_unitLevels, levels)) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
-  const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kStep : -kStep), 0.f, 1.f);
+  const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kAlphaStep : -kAlphaStep), 0.f, 1.f);
   if (alpha != m_listButtonAlpha) FadeListButtons(alpha);
 }
 

@@ -143,12 +143,12 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickGrid(SceneObject*);
   void OnPressGrid(SceneObject*, bool isDown);
   void PressScrollView(SceneObject*, bool isDown);
-  void Hold(UnitSlotCard* card);  // shows the card as pressed; null: releases it
+  void SetPressedCard(UnitSlotCard* card);  // null: none
   Routine ReturnCardsAndStopCor();
   void ReplaceSelectedTroop(std::int32_t index);
   Routine AnimateFillEmptySlotCor();
   Routine AnimateReplaceCor();
-  void Fly();
+  void FlyIntoSlot();
   void CompleteReplace();
 
   static inline Ref<ArmyLoadoutUI> m_instance;

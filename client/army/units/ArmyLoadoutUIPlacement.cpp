@@ -54,7 +54,7 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const Vector2 pitch(slotPosition(1).x - firstPosition.x, firstPosition.y - slotPosition(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
   const Vector2 topLeft = firstPosition - half;
-  const Vector2 bottomRight = slotPosition(7) + half;
+  const Vector2 bottomRight = slotPosition(kMaxSlots - 1) + half;
   const Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
     return -1;
@@ -102,7 +102,7 @@ void ArmyLoadoutUI::DeactivateTapTroopPlacementMode() {
 // ---- Taps and presses
 
 void ArmyLoadoutUI::OnClickBackground(SceneObject*) {
-  CloseReservesContextMenu(false);
+  CloseReservesContextMenu(/*isInstant=*/false);
   DeactivateTapTroopPlacementMode();
 }
 
@@ -116,13 +116,13 @@ void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
              m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)]->Owner().IsActiveInHierarchy()) {
     OpenUnitInfoForSlot(hitIndex);
   } else {
-    CloseReservesContextMenu(false);
+    CloseReservesContextMenu(/*isInstant=*/false);
   }
 }
 
 void ArmyLoadoutUI::OnPressGrid(SceneObject*, bool isDown) {
   const std::int32_t hitIndex = isDown ? GetHitCardIndex() : -1;
-  Hold(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)].Get());
+  SetPressedCard(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)].Get());
 }
 
 void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {
@@ -133,10 +133,10 @@ void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {
     StopRoutine("ReturnCardsAndStopCor");
     StartRoutine(ReturnCardsAndStopCor(), "ReturnCardsAndStopCor");
   }
-  Hold(isDown ? getScrollViewHitCard() : nullptr);
+  SetPressedCard(isDown ? getScrollViewHitCard() : nullptr);
 }
 
-void ArmyLoadoutUI::Hold(UnitSlotCard* card) {
+void ArmyLoadoutUI::SetPressedCard(UnitSlotCard* card) {
   if (m_pressedCard) m_pressedCard->AnimateScale(1);
   m_pressedCard = card;
   if (card) card->AnimateScale(kPressScale);
@@ -144,7 +144,7 @@ void ArmyLoadoutUI::Hold(UnitSlotCard* card) {
 
 // Moves displaced slots back to their positions, tilting them slightly on the way.
 Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
-  constexpr float kSettleSeconds = 0.5f, kStep = 0.5f, kTiltAngle = -8;
+  constexpr float kSettleSeconds = 0.5f, kRemainingShare = 0.5f, kTiltAngle = -8;
   constexpr Vector3 kMaxTiltPosition(20, 80, 0);
   const auto& slots = m_loadoutContainer->Slots();
   const float end = engine::time::Game() + kSettleSeconds;
@@ -153,11 +153,11 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
-      const Vector3 position = card.LocalPosition() * kStep;
-      const Vector3 away = position - kMaxTiltPosition;
+      const Vector3 position = card.LocalPosition() * kRemainingShare;
+      const Vector3 offset = position - kMaxTiltPosition;
       isMoving |= glm::dot(position, position) >= 1;  // the distance that is left is at least 1
       card.SetLocalPosition(position);
-      const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kMaxTiltPosition, kMaxTiltPosition));
+      const float tilt = engine::Clamp01(1 - glm::dot(offset, offset) / glm::dot(kMaxTiltPosition, kMaxTiltPosition));
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
     }
     co_await engine::NextFrame();
@@ -187,7 +187,7 @@ void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
 }
 
 Routine ArmyLoadoutUI::AnimateFillEmptySlotCor() {
-  Fly();
+  FlyIntoSlot();
   co_await engine::Seconds(kFlightSeconds);
   CompleteReplace();
 }
@@ -208,12 +208,12 @@ Routine ArmyLoadoutUI::AnimateReplaceCor() {
   toolkit::RotationTween::Begin(preview, kFlightSeconds, {0, 0, kTilt});
   toolkit::AlphaTween::Begin(preview, kFlightSeconds, 0);
   slot.SetActive(false);
-  Fly();
+  FlyIntoSlot();
   co_await engine::Seconds(kFlightSeconds);
   CompleteReplace();
 }
 
-void ArmyLoadoutUI::Fly() {
+void ArmyLoadoutUI::FlyIntoSlot() {
   SceneObject& card = m_flyCard->Owner();
   card.SetActive(true);
   m_flyCard->Widget()->SetAlpha(1);

@@ -68,7 +68,7 @@ UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
     SceneObject* cardObject = m_unitGrid->Child(index);
     cardObject->SetActive(true);
     auto& card = *cardObject->Get<UnitSlotCard>();
-    card.Rest();
+    card.ResetAnimations();
     return card;
   }
   SceneObject* card = Hux::Util::AddChild(m_unitGrid, UnitSlotCardPrefab);
@@ -77,7 +77,7 @@ UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
 }
 
 void ArmyLoadoutUI::RefreshUnitList() {
-  CloseReservesContextMenu(true);
+  CloseReservesContextMenu(/*isInstant=*/true);
   DeactivateTapTroopPlacementMode();
   PopulateUnitList();
 }
@@ -119,7 +119,7 @@ UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
 
 void ArmyLoadoutUI::OnClickScrollView(SceneObject*) {
   UnitSlotCard* card = getScrollViewHitCard();
-  if (!card) return CloseReservesContextMenu(false);
+  if (!card) return CloseReservesContextMenu(/*isInstant=*/false);
   AudioClick::Play();
   if (card->ActiveState == UnitSlotCard::State::Enabled && m_dataProvider->ShowArmy()) {
     OpenReservesContextMenu(*card);
@@ -129,7 +129,7 @@ void ArmyLoadoutUI::OnClickScrollView(SceneObject*) {
 }
 
 void ArmyLoadoutUI::OpenUnitInfoScreen(const std::string& unitId) {
-  CloseReservesContextMenu(true);
+  CloseReservesContextMenu(/*isInstant=*/true);
   m_dataProvider->ActivateUnitInfo(unitId, m_sortButton->CurrentStateValue(), m_sortDirection);
 }
 
@@ -144,17 +144,16 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
 
   using enum GenericContextMenu::ButtonStyle;
   const bool canUpgrade = card.UpgradeIcon->IsRendering();
-  const char* details = card.UnlockIcon->IsRendering() ? "ID_UI_UNLOCK"
-                        : canUpgrade                   ? "ID_ARMY_SLOT_UPGRADE"
-                                                       : "ID_ARMY_SLOT_INFO";
+  const char* infoLabel = canUpgrade ? "ID_ARMY_SLOT_UPGRADE" : "ID_ARMY_SLOT_INFO";
+  if (card.UnlockIcon->IsRendering()) infoLabel = "ID_UI_UNLOCK";
   SceneObject& menu = m_reservesContextMenu->Owner();
   m_reservesContextMenu->Widget()->SetAlpha(0);
   menu.SetActive(true);
-  m_reservesContextMenu->Initialize({{details, {this, &ArmyLoadoutUI::OnClickInfo}, canUpgrade ? Primary : Secondary},
+  m_reservesContextMenu->Initialize({{infoLabel, {this, &ArmyLoadoutUI::OnClickInfo}, canUpgrade ? Primary : Secondary},
                                      {"ID_ARMY_SLOT_ASSIGN",
                                       {this, &ArmyLoadoutUI::OnClickAssign},
                                       m_dataProvider->IsLocked() ? Disabled : Secondary}},
-                                    178, 10);
+                                    /*width=*/178, /*buff=*/10);
 
   const bool isAbove = PositionOnOverlay(card).y < 0;
   m_reservesContextMenuAbove = isAbove ? 1 : -1;
@@ -220,7 +219,7 @@ void ArmyLoadoutUI::OnClickAssign() {
   }
   // The deck may have changed since the menu was opened.
   const bool hasValidSlots = UpdateValidSlots(*m_reservesSourceCard);
-  CloseReservesContextMenu(false);
+  CloseReservesContextMenu(/*isInstant=*/false);
   if (hasValidSlots) return ActivateTapTroopPlacementMode();
   FloatingTextManager::SpawnTextUI(
       m_dataProvider->ShowArmy()
@@ -230,7 +229,7 @@ void ArmyLoadoutUI::OnClickAssign() {
 
 void ArmyLoadoutUI::OpenUnitInfoForSlot(std::int32_t index) {
   const std::string unitId = CurrentArmy()->units().at(static_cast<std::size_t>(index));
-  if (unitId.empty()) return CloseReservesContextMenu(false);
+  if (unitId.empty()) return CloseReservesContextMenu(/*isInstant=*/false);
   OpenUnitInfoScreen(unitId);
 }
 

@@ -29,10 +29,10 @@ const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(c
 }
 
 // Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
-// `other` is below `required`, the result is `missing`.
+// `reached` is below `required`, the result is `missing`.
 template <class Row>
-LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required, std::int32_t other,
-                                     LocalUnitUtils::UpgradeState missing) {
+LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required,
+                                     std::int32_t reached, LocalUnitUtils::UpgradeState missing) {
   using enum LocalUnitUtils::UpgradeState;
   if (unitId.empty()) return Error;
   if (!LocalUnitUtils::GetUnitData(unitId)) return Locked;
@@ -40,7 +40,7 @@ LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, st
   if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row->requiredBldgType, row->requiredBldgLevel)) {
     return MissingLevel;
   }
-  return other < required ? missing : LocalUnitUtils::MeetsSpendRequirements(row->upgradeCosts);
+  return reached < required ? missing : LocalUnitUtils::MeetsSpendRequirements(row->upgradeCosts);
 }
 
 void TakeStep(UnitData& unit, std::int32_t UnitData::*step) {
@@ -132,9 +132,9 @@ const RedeemerObject* LocalUnitUtils::GetShardCostForUpgrade(std::string_view un
 }
 
 std::string_view LocalUnitUtils::GetShardUnitId(std::string_view itemId) {
-  constexpr std::string_view kShard = "shrd_";
-  if (!itemId.starts_with(kShard)) return {};
-  const std::string_view unit = itemId.substr(kShard.size());
+  constexpr std::string_view kShardPrefix = "shrd_";
+  if (!itemId.starts_with(kShardPrefix)) return {};
+  const std::string_view unit = itemId.substr(kShardPrefix.size());
   return IsUnit(unit) ? unit : std::string_view();
 }
 
@@ -195,7 +195,8 @@ std::vector<std::string> LocalUnitUtils::UnlockUnitsAwarded(const std::vector<Hu
     if (unit.empty() || !CanUnlockUnit(unit) || engine::Contains(unlocked, unit)) continue;
     unlocked.emplace_back(unit);
   }
-  if (!unlocked.empty()) ZindleManager::QueueCommand(std::make_shared<Zindle::Unit::UnlockUnits>(unlocked, false));
+  if (!unlocked.empty())
+    ZindleManager::QueueCommand(std::make_shared<Zindle::Unit::UnlockUnits>(unlocked, /*buyMissingIngredients=*/false));
   return unlocked;
 }
 
@@ -204,8 +205,9 @@ std::vector<UnitSlotInfo> LocalUnitUtils::GetValidUnits() {
   for (const std::string_view id : RulesFacade::Instance().GetUnitIdsForFaction(LocalPlayerUtils::Faction())) {
     if (FeatureKillManager::IsFeatureHidden(id)) continue;
     using enum UnitSlotInfo::State;
-    const bool isAvailable = GetUnitData(id) && FeatureKillManager::IsFeatureActive(id);
-    units.push_back({std::string(id), CanUnlockUnit(id) ? PendingUnlock : isAvailable ? Enabled : Locked});
+    UnitSlotInfo::State state = GetUnitData(id) && FeatureKillManager::IsFeatureActive(id) ? Enabled : Locked;
+    if (CanUnlockUnit(id)) state = PendingUnlock;
+    units.push_back({std::string(id), state});
   }
   return units;
 }

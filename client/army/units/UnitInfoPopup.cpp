@@ -134,12 +134,12 @@ void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfi
 void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity) {
   const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // stats count levels from 0
   const bool hasNext = IsOwned() && (NextRank() || NextTraining());
-  const UnitStatsViewData sheet = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
+  const UnitStatsViewData stats = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
 
   TroopIcon->SetBaseTexturePath(unit.IconPath(LocalPlayerUtils::Faction()));
   TroopBorder->SetSpriteName(StyleGuide::GetRarityBorderSpriteByInt(unit.rating));
-  TypeSprite->SetSpriteName(StyleGuide::GetUnitTypeIcon(sheet.unitType));
-  TypeLabel->SetText(sheet.unitTypeString);
+  TypeSprite->SetSpriteName(StyleGuide::GetUnitTypeIcon(stats.unitType));
+  TypeLabel->SetText(stats.unitTypeString);
   DescLabel->SetText(unit.FlavorInfo());
   RarityLabel->SetText(StyleGuide::FormatStringWithRarityColor(
       Localizer::ToUpper(StyleGuide::GetRarityString(unit.rating)), unit.rating));
@@ -148,16 +148,16 @@ void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity)
   TroopLevelLabel->SetText(std::to_string(level + 1));
   NextLevelContainer->Owner().SetActive(hasNext);
   NextLevelLabel->SetText(std::to_string(m_shown.Level() + 1));
-  LoadUnitAttributes(sheet, hasNext);
+  LoadUnitAttributes(stats, hasNext);
 }
 
 // The grid always looks full: blank cards fill the places that are left.
 void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext) {
-  constexpr std::size_t kFewestCards = 9;
+  constexpr std::size_t kMinCards = 9;
   std::optional<UnitStatsViewData> next;
   if (hasNext) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, m_shown.Level());
   const std::vector<UnitInfoCard> cards = ListUnitInfoCards(now, next ? &*next : nullptr);
-  const std::size_t count = std::max(cards.size(), kFewestCards);
+  const std::size_t count = std::max(cards.size(), kMinCards);
   AttrCardPrefab->SetActive(true);
   while (m_attributeItems.size() < count) {
     m_attributeItems.emplace_back(Hux::Util::AddChild(&InfoAttrGrid->Owner(), AttrCardPrefab)->Get<AttributeCard>());

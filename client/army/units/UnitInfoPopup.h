@@ -110,7 +110,7 @@ class UnitInfoPopup : public NoxPopup {
 
   void OnConfirmClick();
   void OnTrainingClick();
-  void Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing));
+  void BuyStep(const std::optional<Step>& step, void (UnitInfoPopup::*buy)(bool buyMissing));
   void DoUpgradeAndRefresh(bool buyMissing);
   void DoTrainUpAndRefresh(bool buyMissing);
   void FinishStep(bool isDone, const char* sound);

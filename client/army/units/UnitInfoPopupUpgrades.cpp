@@ -85,19 +85,20 @@ static CTAButton::Style StyleFor(const Costs& costs) {
                                                                                  : CTAButton::Style::Insufficient;
 }
 
-static bool IsHeld(const RedeemerObject& cost) { return LocalItemUtils::CanUseItem(cost.data, cost.quantity); }
-static bool IsCoinsOrHeld(const RedeemerObject& cost) {
-  return LocalUnitUtils::IsSoftCurrencyReq(cost) || IsHeld(cost);
+static bool HasGoodsFor(const RedeemerObject& cost) { return LocalItemUtils::CanUseItem(cost.data, cost.quantity); }
+static bool IsSoftCurrencyOrOwned(const RedeemerObject& cost) {
+  return LocalUnitUtils::IsSoftCurrencyReq(cost) || HasGoodsFor(cost);
 }
 
 void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank) {
   using enum CTAButton::StyleColor;
-  const auto canTake = [](const Step& step) {
-    return !step.costs.empty() && HasBuilding(step) && LocalPlayerUtils::CanApplySpends(step.costs, false);
+  const auto canBuy = [](const Step& step) {
+    return !step.costs.empty() && HasBuilding(step) &&
+           LocalPlayerUtils::CanApplySpends(step.costs, /*ignoreBuyable=*/false);
   };
   ShowCosts(*TrainingCostGrid, training);
   // Highlight training only if the rank can't be bought yet.
-  const bool isNext = rank && !canTake(*rank) && canTake(training);
+  const bool isNext = rank && !canBuy(*rank) && canBuy(training);
   m_trainingButton->SetState("ID_USE_MATERIALS", {}, {}, StyleFor(training.costs), isNext ? Primary : Secondary);
 }
 
@@ -108,10 +109,10 @@ void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   const auto canBeFound = [](const RedeemerObject& cost) {
     return !LocalUnitUtils::IsSoftCurrencyReq(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
   };
-  const bool canAct =
-      IsOwned() || std::ranges::any_of(rank.costs, canBeFound) || std::ranges::all_of(rank.costs, &IsCoinsOrHeld);
+  const bool canAct = IsOwned() || std::ranges::any_of(rank.costs, canBeFound) ||
+                      std::ranges::all_of(rank.costs, &IsSoftCurrencyOrOwned);
   const bool hasShards = std::ranges::all_of(
-      rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || IsHeld(cost); });
+      rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || HasGoodsFor(cost); });
   const bool isReady = canAct && HasBuilding(rank) && hasShards && rank.training <= m_shown.training;
   m_upgradeButton->SetOnClickCallback(canAct ? Hux::Action<>(this, &UnitInfoPopup::OnConfirmClick) : Hux::Action<>());
   m_upgradeButton->SetState(IsOwned() ? "ID_USE_SHARDS" : "ID_UI_UNLOCK", {}, {},
@@ -119,11 +120,11 @@ void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
 }
 
 void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
-  for (engine::SceneObject* old : grid.GetChildList()) Hux::Util::Destroy(old);
+  for (engine::SceneObject* shownItem : grid.GetChildList()) Hux::Util::Destroy(shownItem);
   const CostButton::CostButtonDelegate onGoto(this, &UnitInfoPopup::OnGotoCallback);
   if (!HasBuilding(step)) {
     const auto* building =
-        RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, false);
+        RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, /*allowFail=*/false);
     if (building) {
       CostItemFactory::AddRequirement(grid.Owner(), *building, BuiltLevel(step.buildingType))->OnGotoButton += onGoto;
     }
@@ -153,36 +154,38 @@ static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool i
 
 void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   const bool hasBoth = hasRank && hasTraining;
-  if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, 166);
+  if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, /*middleWhenAlone=*/166);
   if (hasTraining) {
-    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -72);
+    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, /*middleWhenAlone=*/-72);
     TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -313.68f, 0});
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
   MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
-  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK");
+  const char* levelUpText = "ID_UI_LOCKED";
+  if (IsOwned()) levelUpText = hasRank || hasTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK";
+  LevelUpLabel->SetText(levelUpText);
   LevelUpContainer->Reposition();
 }
 
 // ---- Purchase
 
-void UnitInfoPopup::OnConfirmClick() { Take(NextRank(), &UnitInfoPopup::DoUpgradeAndRefresh); }
-void UnitInfoPopup::OnTrainingClick() { Take(NextTraining(), &UnitInfoPopup::DoTrainUpAndRefresh); }
+void UnitInfoPopup::OnConfirmClick() { BuyStep(NextRank(), &UnitInfoPopup::DoUpgradeAndRefresh); }
+void UnitInfoPopup::OnTrainingClick() { BuyStep(NextTraining(), &UnitInfoPopup::DoTrainUpAndRefresh); }
 void UnitInfoPopup::OnConfirmClickDisabled() { FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS"); }
 void UnitInfoPopup::OnTrainingClickDisabled() { OnConfirmClickDisabled(); }
 
-void UnitInfoPopup::Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing)) {
+void UnitInfoPopup::BuyStep(const std::optional<Step>& step, void (UnitInfoPopup::*buy)(bool buyMissing)) {
   if (!step) return;
   const CostButton::CostButtonDelegate onFind(this, &UnitInfoPopup::OnGotoCallback);
   if (!HasBuilding(*step)) {
     CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, step->buildingType, step->buildingLevel);
-  } else if (LocalPlayerUtils::CanApplySpends(step->costs, false)) {
-    (this->*act)(false);
+  } else if (LocalPlayerUtils::CanApplySpends(step->costs, /*ignoreBuyable=*/false)) {
+    (this->*buy)(/*buyMissing=*/false);
   } else {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-    CraftDeficitPopup::Open(step->costs, onFind, Hux::SafeAction::Wrap(this, [this, act] {
+    CraftDeficitPopup::Open(step->costs, onFind, Hux::SafeAction::Wrap(this, [this, buy] {
                               CraftDeficitPopup::Close();
-                              (this->*act)(true);
+                              (this->*buy)(/*buyMissing=*/true);
                             }));
   }
 }
@@ -236,5 +239,5 @@ void UnitInfoPopup::OnGotoCallback(CostButton* good) {
   CraftDeficitPopup::Close();
   CloseWindow();
   if (ArmyLoadoutUI* editor = ArmyLoadoutUI::Instance()) editor->CloseWindow();
-  HomeMapController::RegionFindItem(item, type, false, amount);
+  HomeMapController::RegionFindItem(item, type, /*needDelay=*/false, amount);
 }

@@ -19,8 +19,8 @@ using engine::Vector3;
 
 REGISTER_CLASS(UnitSlotCard, engine::Component);
 
-static constexpr float kCardStep = 0.3f;    // fraction of the remaining distance per frame
-static constexpr float kCardNear = 0.001f;  // distance at which an animation ends
+static constexpr float kCardStep = 0.3f;         // fraction of the remaining distance per frame
+static constexpr float kCardTolerance = 0.001f;  // distance at which an animation ends
 static constexpr float kCardFlashSeconds = 0.5f;
 
 void UnitSlotCard::OnCreate() {
@@ -40,7 +40,7 @@ void UnitSlotCard::Initialize() {
   ItemId.clear();
   for (const auto& icon : {IconAlive, IconLocked, IconPending}) icon->SetBaseTexturePath({});
   updateLevel(0, false);
-  ShowLook(nullptr);
+  ShowContainer(nullptr);
   EnergyContainer->SetActive(false);
   ProgressBar->Owner().SetActive(false);
 }
@@ -75,15 +75,15 @@ void UnitSlotCard::Initialize(const std::string& texturePath, const std::string&
   switch (state) {
     case State::PendingUnlock:
       Border->SetColor(PendingColor);
-      ShowLook(PendingContainer.Get());
+      ShowContainer(PendingContainer.Get());
       break;
     case State::Locked:
       Border->SetColor(LockedColor);
-      ShowLook(LockedContainer.Get());
+      ShowContainer(LockedContainer.Get());
       break;
     case State::Enabled:
       Border->SetColor(PrimaryColor);
-      ShowLook(AliveContainer.Get());
+      ShowContainer(AliveContainer.Get());
       break;
   }
 
@@ -93,8 +93,8 @@ void UnitSlotCard::Initialize(const std::string& texturePath, const std::string&
   updateUnlockBadge();
 }
 
-void UnitSlotCard::ShowLook(const engine::SceneObject* look) {
-  for (const auto& each : {AliveContainer, LockedContainer, PendingContainer}) each->SetActive(each.Get() == look);
+void UnitSlotCard::ShowContainer(const engine::SceneObject* container) {
+  for (const auto& each : {AliveContainer, LockedContainer, PendingContainer}) each->SetActive(each.Get() == container);
 }
 
 void UnitSlotCard::UpdateSlotBorder() {
@@ -151,7 +151,7 @@ void UnitSlotCard::AnimateAlpha(float targetAlpha) {
 }
 
 Routine UnitSlotCard::AnimateAlphaCor() {
-  while (std::abs(Widget()->Alpha() - m_targetAlpha) > kCardNear) {
+  while (std::abs(Widget()->Alpha() - m_targetAlpha) > kCardTolerance) {
     Widget()->SetAlpha(glm::mix(Widget()->Alpha(), m_targetAlpha, kCardStep));
     co_await NextFrame();
   }
@@ -166,7 +166,7 @@ void UnitSlotCard::AnimateScale(float targetScale) {
 
 Routine UnitSlotCard::AnimateScaleCor() {
   const auto scale = [this] { return Owner().LocalScale(); };
-  while (std::abs(scale().x - m_targetScale) > kCardNear) {
+  while (std::abs(scale().x - m_targetScale) > kCardTolerance) {
     Owner().SetLocalScale(glm::mix(scale(), Vector3(m_targetScale), kCardStep));
     co_await NextFrame();
   }
@@ -187,7 +187,7 @@ Routine UnitSlotCard::AnimateFlashCor(engine::Color color) {
   Flash->Owner().SetActive(false);
 }
 
-void UnitSlotCard::Rest() {
+void UnitSlotCard::ResetAnimations() {
   StopAllRoutines();
   Widget()->SetAlpha(1);
   Owner().SetLocalScale(Vector3(1));

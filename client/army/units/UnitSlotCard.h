@@ -52,7 +52,7 @@ class UnitSlotCard : public engine::Component {
   void AnimateAlpha(float targetAlpha);
   void AnimateScale(float targetScale);
   void AnimateFlash(const engine::Color& color);
-  void Rest();  // stops all animations and resets alpha, scale and selection
+  void ResetAnimations();  // stops all animations and resets alpha, scale and selection
   void SetDepthOffset(std::int32_t offset);
   bool Active() const { return Owner().IsActive(); }
   toolkit::Widget* Widget() const;
@@ -76,7 +76,7 @@ class UnitSlotCard : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  void ShowLook(const engine::SceneObject* look);  // shows one of the three containers; null: none
+  void ShowContainer(const engine::SceneObject* container);  // shows one of the three containers; null: none
   engine::Routine AnimateAlphaCor();
   engine::Routine AnimateScaleCor();
   engine::Routine AnimateFlashCor(engine::Color color);

@@ -74,7 +74,7 @@ struct UnitList {
     UnitSorter(++fills % 3, -1).Sort(sorted);
     for (std::size_t i = 0; i < sorted.size(); ++i) {
       UnitSlotCard& card = cardAt(i);
-      card.Rest();
+      card.ResetAnimations();
       card.Initialize("", sorted[i].unitId, 1, false, sorted[i].state);
     }
   }

@@ -39,18 +39,17 @@ UnitStatsViewData::UnitStatsViewData(std::string_view unitId, std::int32_t level
 // ---- Type, children and spawns
 
 UnitTrait UnitStatsViewData::DetermineUnitType(const EntityConfig& entity) {
-  const auto isAny = [&entity](auto... attributes) { return (entity.HasAttribute(attributes) || ...); };
-  if (isAny("SpecialPower")) return UnitType::POWER;
-  if (isAny("Building", "AirBuilding", "MainBuilding")) return UnitType::BUILDING;
-  return isAny("Unit") ? UnitType::TROOP : UnitType::NONE;
+  const auto hasAny = [&entity](auto... attributes) { return (entity.HasAttribute(attributes) || ...); };
+  if (hasAny("SpecialPower")) return UnitType::POWER;
+  if (hasAny("Building", "AirBuilding", "MainBuilding")) return UnitType::BUILDING;
+  return hasAny("Unit") ? UnitType::TROOP : UnitType::NONE;
 }
 
 std::string UnitStatsViewData::GetUnitTypeString(UnitType type, const EntityConfig& entity) {
   if (type == UnitType::POWER) return Localizer::GetString("ID_ATTR_SpecialPower");
   if (type == UnitType::BUILDING) return Localizer::GetString("ID_ATTR_Building");
-  return Localizer::GetString(entity.HasAttribute("Ground") ? "ID_ATTR_GroundUnit"
-                              : entity.HasAttribute("Air")  ? "ID_ATTR_AirUnit"
-                                                            : "ID_ATTR_Unit");
+  if (entity.HasAttribute("Ground")) return Localizer::GetString("ID_ATTR_GroundUnit");
+  return Localizer::GetString(entity.HasAttribute("Air") ? "ID_ATTR_AirUnit" : "ID_ATTR_Unit");
 }
 
 std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenViewData(const EntityConfig& entity) {
@@ -163,45 +162,47 @@ void UnitStatsViewData::ReadSecondaryWeapon(const EntityConfig& entity) {
 
 // ---- Damage
 
-static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* before);
+static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* before);
 
-static DamageType KindOfAttack(std::string_view attackId, const EntityPath* before) {
+static DamageType DamageTypeOfAttack(std::string_view attackId, const EntityPath* before) {
   const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(attackId);
   if (!attack) return DamageType::None;
   const EntityConfig* created = EntityLinks::Created(*attack);
-  const DamageType kind = created ? KindOfEntity(*created, before) : DamageType::None;
-  if (kind != DamageType::None) return kind;
+  const DamageType type = created ? DamageTypeOfEntity(*created, before) : DamageType::None;
+  if (type != DamageType::None) return type;
   return attack->RadiusAoE > 0 ? DamageType::AoE : DamageType::Direct;
 }
 
-static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* before) {
+static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* before) {
   const EntityPath path(entity, before);
   if (path.IsCircle()) return DamageType::None;
-  DamageType kind = KindOfAttack(entity.AttackConfig, &path);
-  if (kind != DamageType::None) return kind;
-  const bool isOfChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
-    kind = KindOfEntity(child, &path);
-    return kind != DamageType::None;
+  DamageType type = DamageTypeOfAttack(entity.AttackConfig, &path);
+  if (type != DamageType::None) return type;
+  const bool isFoundInChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
+    type = DamageTypeOfEntity(child, &path);
+    return type != DamageType::None;
   });
-  if (isOfChild) return kind;
-  if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
-  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*remains, &path);
-  return KindOfAttack(entity.DeathDamage, &path);
+  if (isFoundInChild) return type;
+  if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageTypeOfEntity(*spawned, &path);
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return DamageTypeOfEntity(*remains, &path);
+  return DamageTypeOfAttack(entity.DeathDamage, &path);
 }
 
-DamageType UnitStatsViewData::GetDamageType(const EntityConfig& entity) { return KindOfEntity(entity, nullptr); }
-DamageType UnitStatsViewData::CheckAttackConfig(std::string_view attackId) { return KindOfAttack(attackId, nullptr); }
+DamageType UnitStatsViewData::GetDamageType(const EntityConfig& entity) { return DamageTypeOfEntity(entity, nullptr); }
+DamageType UnitStatsViewData::CheckAttackConfig(std::string_view attackId) {
+  return DamageTypeOfAttack(attackId, nullptr);
+}
 
 static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
   const EntityPath path(entity, before);
   if (path.IsCircle()) return 0;
   if (entity.Damage > 0) return entity.Damage;
   float damage = 0;
-  const bool isOfChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
+  const bool isFoundInChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
     damage = DamageOf(child, &path);
     return damage != 0;
   });
-  if (isOfChild) return damage;
+  if (isFoundInChild) return damage;
   if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*remains, &path);
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
   const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -225,10 +226,11 @@ float UnitStatsViewData::GetTowerDamageModifier(const EntityConfig& entity) {
 float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const SpawnConfig* spawn = rules.SpawnConfigs.Find(entity.SpawnOnBirth);
-  std::string_view riders = spawn ? std::string_view(spawn->EntitySequence) : std::string_view();
-  for (int spawnsLeft = spawn ? spawn->GetSpawnCount(0) : 0; spawnsLeft > 0 && !riders.empty(); --spawnsLeft) {
-    const EntityConfig* rider = rules.EntityConfigs.Find(engine::TakeUntil(',', riders));
-    const float damage = rider ? GetDamage(*rider) : 0;
+  if (!spawn) return 0;
+  std::string_view idsLeft = spawn->EntitySequence;
+  for (int spawnsLeft = spawn->GetSpawnCount(0); spawnsLeft > 0 && !idsLeft.empty(); --spawnsLeft) {
+    const EntityConfig* spawned = rules.EntityConfigs.Find(engine::TakeUntil(',', idsLeft));
+    const float damage = spawned ? GetDamage(*spawned) : 0;
     if (damage > 0) return damage;
   }
   return 0;

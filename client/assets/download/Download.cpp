@@ -42,18 +42,18 @@ Download& Download::Instance() {
 void Download::OnCreate() { _downloadManager = std::make_unique<DownloadBridge>(kReceiver); }
 
 Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, const std::string& path, Saved callback) {
-  return StartRoutine(_SaveToFile(url, path, 0, false, std::move(callback)));
+  return StartRoutine(_SaveToFile(url, path, /*expectedSize=*/0, /*service=*/false, std::move(callback)));
 }
 Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback) {
-  return StartRoutine(_SaveToFile(url, "", expectedSize, false, std::move(callback)));
+  return StartRoutine(_SaveToFile(url, "", expectedSize, /*service=*/false, std::move(callback)));
 }
 Coroutines::RoutineHandle Download::SaveToFileWithService(const std::string& url, const std::string& path,
                                                           Saved callback) {
-  return SaveToFileWithServie(url, path, 0, std::move(callback));
+  return SaveToFileWithServie(url, path, /*expectedSize=*/0, std::move(callback));
 }
 Coroutines::RoutineHandle Download::SaveToFileWithServie(const std::string& url, const std::string& path,
                                                          std::int64_t expectedSize, Saved callback) {
-  return StartRoutine(_SaveToFile(url, path, expectedSize, true, std::move(callback)));
+  return StartRoutine(_SaveToFile(url, path, expectedSize, /*service=*/true, std::move(callback)));
 }
 
 engine::Routine Download::_SaveToFile(std::string url, std::string path, std::int64_t expectedSize, bool service,
@@ -104,7 +104,9 @@ engine::Routine Download::_LoadBundle(std::string url, Loaded callback) {
     std::string fault, file;
   };
   const auto answer = std::make_shared<Answer>();
-  const Saved keep = [answer](std::string fault, std::string file) { *answer = {std::move(fault), std::move(file)}; };
+  const Saved storeAnswer = [answer](std::string fault, std::string file) {
+    *answer = {std::move(fault), std::move(file)};
+  };
   if (url.starts_with("file://")) {
     co_return callback("", engine::AssetBundle::FromFile(Without(url, "file://")));
   }
@@ -113,9 +115,9 @@ engine::Routine Download::_LoadBundle(std::string url, Loaded callback) {
     if (Zip::GeUncompressedFileOffset(url, archive) >= 0) {
       co_return callback("", engine::AssetBundle::FromFile(Without(Without(url, "jar:file://"), "!")));
     }
-    co_await engine::Ended(Zip::Extract(url, keep));
+    co_await engine::Ended(Zip::Extract(url, storeAnswer));
   } else if (url.starts_with("http://") || url.starts_with("https://")) {
-    co_await _SaveToFile(url, "", 0, false, keep);
+    co_await _SaveToFile(url, "", /*expectedSize=*/0, /*service=*/false, storeAnswer);
   } else {
     co_return callback("unknown url", nullptr);
   }
@@ -130,7 +132,7 @@ Coroutines::RoutineHandle Download::DownloadViaZentro(const std::string& url, co
 engine::Routine Download::_DownloadViaZentro(std::string url, std::string cachePath) {
   struct Transfer {
     std::stop_source stop;
-    bool isWhole = false;
+    bool isComplete = false;
     std::atomic<bool> isDone = false;
   };
   const auto transfer = std::make_shared<Transfer>();
@@ -138,14 +140,14 @@ engine::Routine Download::_DownloadViaZentro(std::string url, std::string cacheP
   RunOnDownloadThread([transfer, url, cachePath] {
     try {
       FetchFile({.url = url, .file = cachePath, .stop = transfer->stop.get_token()});
-      transfer->isWhole = true;
+      transfer->isComplete = true;
     } catch (const std::exception& fault) {
       if (!transfer->stop.stop_requested()) engine::log::Warning("Cannot download {}: {}", cachePath, fault.what());
     }
     transfer->isDone = true;
   });
   while (!transfer->isDone) co_await engine::NextFrame();
-  if (transfer->isWhole) {
+  if (transfer->isComplete) {
     _events.Emit(url, std::string(), "file://" + cachePath);
   } else {
     _events.Emit(url, std::string("ID_ZENTRO_CONTENT_FAILED"), std::string());

@@ -32,7 +32,7 @@ constexpr int MAX_ITERATIONS_TO_YIELD = 108'000;  // frames that one attempt may
 constexpr int MAX_ITERATIONS_TO_YIELD_FOR_CRC_CHECK = 900;
 constexpr int MAX_SLEEP_TIME = 1000;
 constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 1 << 20;
-constexpr std::size_t kBlock = 4096;
+constexpr std::size_t kBlockSize = 4096;
 
 // Remembers which files were completely extracted from each URL since the program started.
 class ExtractedFilesCache {
@@ -69,7 +69,7 @@ std::mutex& UrlSynchronizationLock(const std::string& url) {
 
 std::int64_t ComputeCrc(const std::string& path) {
   engine::FileStream file = engine::FileStream::Open(path);
-  std::uint8_t block[kBlock];
+  std::uint8_t block[kBlockSize];
   uLong crc = 0;
   while (const std::size_t count = file.Read(block)) crc = crc32_z(crc, block, count);
   return static_cast<std::int64_t>(crc);
@@ -155,7 +155,7 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
 
   bool areAllIntact = true;
   Files existing;
-  __int128 required = FILE_SPACE_SAFETY_MARGIN;  // sizes come from outside, and their sum must not overflow
+  __int128 requiredBytes = FILE_SPACE_SAFETY_MARGIN;  // sizes come from outside, and their sum must not overflow
   for (const FileDescriptor& file : _extractFileDescriptors) {
     const std::string path = PathOf(file);
     bool isIntact = false;
@@ -163,15 +163,15 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
       co_await CheckFileCrc(&file, &isIntact);
       existing.push_back(path);
     } else {
-      required += std::max<std::int64_t>(file.Size, 0);
+      requiredBytes += std::max<std::int64_t>(file.Size, 0);
     }
     areAllIntact &= isIntact;
   }
   if (areAllIntact) co_return Finish("", DownloadError::None, existing);
-  if (required > DriveInfo::GetAvailableSpaceInBytes(_outPath)) {
-    co_return Finish(
-        fmt::format("DownloadExtractor does not have sufficient disk space ({}) to write to:{}", required, _outPath),
-        DownloadError::InsufficientSpace, existing);
+  if (requiredBytes > DriveInfo::GetAvailableSpaceInBytes(_outPath)) {
+    co_return Finish(fmt::format("DownloadExtractor does not have sufficient disk space ({}) to write to:{}",
+                                 requiredBytes, _outPath),
+                     DownloadError::InsufficientSpace, existing);
   }
 
   for (;; ++_retryAttempt) {
@@ -238,8 +238,8 @@ engine::Routine DownloadExtractor::SpawnDownloadThread(std::shared_ptr<InterThre
   if (_startDownloadCallback) _startDownloadCallback(_url, _zipSize, true);
   RunOnDownloadThread([self = shared_from_this(), attempt] { self->ExtractZipToFiles(*attempt); });
 
-  const float budget = MAX_ITERATIONS_TO_YIELD + _yieldingFactor * MAX_ITERATIONS_TO_YIELD;
-  for (int frames = 0; !attempt->DownloadThreadFinished && static_cast<float>(frames) < budget; ++frames) {
+  const float maxFrames = MAX_ITERATIONS_TO_YIELD + _yieldingFactor * MAX_ITERATIONS_TO_YIELD;
+  for (int frames = 0; !attempt->DownloadThreadFinished && static_cast<float>(frames) < maxFrames; ++frames) {
     co_await engine::NextFrame();
     const auto [file, percent] = attempt->Progress();
     if (_progressCallback && !file.empty()) _progressCallback(_url, file, percent);
@@ -299,9 +299,9 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
 void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry,
                                      const std::string& path, InterThreadCommunication& attempt) const {
   engine::AtomicFile file(path);
-  std::uint8_t block[kBlock];
+  std::uint8_t block[kBlockSize];
   for (std::uint64_t total = 0;;) {
-    if (const int rest = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(rest));
+    if (const int pauseMS = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(pauseMS));
     if (attempt.stop.stop_requested()) throw std::runtime_error("the download was canceled");
     const std::size_t count = zip.Read(block);
     if (count == 0) break;
@@ -327,7 +327,7 @@ std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int6
 
 std::string DownloadExtractor::ComputeMd5Hash(engine::Stream& stream) {
   Digest digest = Digest::MD5();
-  std::uint8_t block[kBlock];
+  std::uint8_t block[kBlockSize];
   while (const std::size_t count = stream.Read(block)) digest.Update({block, count});
   std::string text;
   for (const std::uint8_t byte : digest.Final()) text += fmt::format("{}{:02x}", text.empty() ? "" : "\u200b", byte);

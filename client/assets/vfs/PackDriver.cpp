@@ -26,7 +26,7 @@ using engine::Routine;
 
 constexpr const char* kToc = "toc.txt";
 
-std::size_t LookupOf(FindOptions options) { return static_cast<std::size_t>(options) & 3; }
+std::size_t LookupIndex(FindOptions options) { return static_cast<std::size_t>(options) & 3; }
 
 std::string_view WithoutExtension(std::string_view file) {
   const std::size_t dot = file.rfind('.');
@@ -60,7 +60,7 @@ bool CheckResponse(const engine::WebRequest& request) {
 // ---- Finding
 
 std::string PackDriver::PackInfo::GetFileNameInPack(const std::string& file, FindOptions options) const {
-  const auto& lookup = fileLookups[LookupOf(options)];
+  const auto& lookup = fileLookups[LookupIndex(options)];
   const std::string* fullName = engine::FindByKey(lookup, file);
   return fullName ? *fullName : "";
 }
@@ -76,7 +76,7 @@ void PackDriver::BuildFileLookups(PackInfo& info) {
 PackDriver::Listed PackDriver::Find(const std::string& filename, FindOptions options) const {
   std::string name = Manager::StripScheme(filename);
   if (HasOption(options, FindOptions::IgnoreCase)) name = engine::ToLower(name);
-  const auto& lookup = _index[LookupOf(options)];
+  const auto& lookup = _index[LookupIndex(options)];
   const Listed* listed = engine::FindByKey(lookup, name);
   return listed ? *listed : Listed();
 }

@@ -119,7 +119,8 @@ void CombatSubscriber::Connect() {
   // Snapshots from an earlier connection are outdated.
   if (WylCombatSim::IEpochMode* mode = simKnob->epochInfo.BrieflyDirectAccessMode()) mode->ResetFirstSnapshotFlag();
   simKnob->pendingFableState.ResetFirstSnapshotFlag();
-  Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts++));
+  Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts));
+  ++cntConnectAttempts;
   portalCombatConn->CombatConnectionOpen(
       Hux::Uri(combatModeInit->combatData->shardInfo.urlProdderr),
       UnlessStateChanged([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
@@ -174,8 +175,9 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
 // ---- The first snapshot
 
 void CombatSubscriber::AwaitSnapshot() {
-  const float patience = BalanceDataFacade::Instance().Section(&BalanceData::global_values).CombatNoSnapshotTimeout;
-  tymGo_ = CombatHorologist::GetSystemTimeMillis() + static_cast<std::int64_t>(patience * 1000);
+  const float timeoutSeconds =
+      BalanceDataFacade::Instance().Section(&BalanceData::global_values).CombatNoSnapshotTimeout;
+  tymGo_ = CombatHorologist::GetSystemTimeMillis() + static_cast<std::int64_t>(timeoutSeconds * 1000);
   hasAskedForSnapshot_ = false;
 }
 
@@ -218,7 +220,7 @@ void CombatSubscriber::FetchFinalResults() {
 
 void CombatSubscriber::NoticeCombatHasEnded() {
   const bool wantedConnection = std::exchange(desireLiveConnection_, false);
-  if (wantedConnection && lordContext.CombatIsNetworkCombat()) Leave(false);
+  if (wantedConnection && lordContext.CombatIsNetworkCombat()) Leave(/*reconnect=*/false);
 }
 
 void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {

@@ -182,11 +182,11 @@ void CombatStateWindow::CombatEnded(const Knob& simKnob, const Hux::WindowInitIn
 }
 
 engine::Routine CombatStateWindow::FadeAway() {
-  constexpr float kSeconds = 0.25f;
+  constexpr float kFadeSeconds = 0.25f;
   m_delayedCloseStarted = true;
   while (engine::time::Game() < m_waitForTowerFeedbackTime) co_await engine::NextFrame();
-  toolkit::AlphaTween::Begin(Owner(), kSeconds, 0);
-  co_await engine::Seconds(kSeconds);
+  toolkit::AlphaTween::Begin(Owner(), kFadeSeconds, 0);
+  co_await engine::Seconds(kFadeSeconds);
   if (m_exitCombatOnDestroy) CloseWindow();
 }
 

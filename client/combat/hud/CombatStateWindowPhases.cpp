@@ -85,13 +85,14 @@ void CombatStateWindow::AnnouncePhase(SimBridge::eCombatPhase phase) {
   switch (phase) {
     case kCP_Combat1:
       return PlayPhaseMessage({PhaseMessageStartBattleColorTop, PhaseMessageStartBattleColorBot,
-                               "ID_PHASE_MESSAGE_COMBAT_START", "ui_combat_intro", 0, 1.5f});
+                               "ID_PHASE_MESSAGE_COMBAT_START", "ui_combat_intro", /*delay=*/0, /*scale=*/1.5f});
     case kCP_Combat2:
       return PlayPhaseMessage({PhaseMessageEnergyUpColorTop, PhaseMessageEnergyUpColorBot, "ID_PHASE_MESSAGE_ENERGY_UP",
-                               "ui_combat_energy_up", 0, 1});
+                               "ui_combat_energy_up", /*delay=*/0, /*scale=*/1});
     case kCP_Overtime:
       return PlayPhaseMessage({PhaseMessageOvertimeColorTop, PhaseMessageOvertimeColorBot,
-                               "ID_PHASE_MESSAGE_SUDDEN_DEATH", "ui_combat_sudden_death", 0.5f, 1.25f});
+                               "ID_PHASE_MESSAGE_SUDDEN_DEATH", "ui_combat_sudden_death", /*delay=*/0.5f,
+                               /*scale=*/1.25f});
     case kCP_Summary: return StopPhaseMessages();
     default: return;
   }
@@ -111,11 +112,11 @@ void CombatStateWindow::StopPhaseMessages() {
   StopRoutine("PlayPhaseMessageCor");
 }
 
-static constexpr float kSweepSeconds = 0.25f;
+static constexpr float kMessageFadeSeconds = 0.25f;
 
-static void Sweep(toolkit::Widget& group, float alpha, float scale, Tween::Method method) {
-  AlphaTween::Begin(group.Owner(), kSweepSeconds, alpha)->method = method;
-  ScaleTween::Begin(group.Owner(), kSweepSeconds, engine::Vector3(scale))->method = method;
+static void FadeAndScale(toolkit::Widget& group, float alpha, float scale, Tween::Method method) {
+  AlphaTween::Begin(group.Owner(), kMessageFadeSeconds, alpha)->method = method;
+  ScaleTween::Begin(group.Owner(), kMessageFadeSeconds, engine::Vector3(scale))->method = method;
 }
 
 engine::Routine CombatStateWindow::PlayPhaseMessageCor() {
@@ -126,9 +127,9 @@ engine::Routine CombatStateWindow::PlayPhaseMessageCor() {
     m_phaseMessageQueue.pop_front();
     co_await engine::Seconds(message.delay);
     ShowPhaseMessage(message);
-    co_await engine::Seconds(kSweepSeconds + kHoldSeconds);
-    Sweep(*PhaseMessageWidget, 0, message.scale * kEndScale, Tween::Method::EaseOut);
-    co_await engine::Seconds(kSweepSeconds);
+    co_await engine::Seconds(kMessageFadeSeconds + kHoldSeconds);
+    FadeAndScale(*PhaseMessageWidget, 0, message.scale * kEndScale, Tween::Method::EaseOut);
+    co_await engine::Seconds(kMessageFadeSeconds);
     PhaseMessageWidget->Owner().SetActive(false);
   }
   m_playingPendingMessages = false;
@@ -149,5 +150,5 @@ void CombatStateWindow::ShowPhaseMessage(const PhaseMessage& message) {
   PhaseMessageWidget->Owner().SetActive(true);
   PhaseMessageWidget->Owner().SetLocalScale(engine::Vector3(kStartScale));
   PhaseMessageWidget->SetAlpha(0);
-  Sweep(*PhaseMessageWidget, 1, message.scale, Tween::Method::EaseIn);
+  FadeAndScale(*PhaseMessageWidget, 1, message.scale, Tween::Method::EaseIn);
 }

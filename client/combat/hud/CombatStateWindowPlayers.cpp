@@ -127,9 +127,9 @@ void CombatStateWindow::SetPlayerName(std::int32_t playerIndex) {
 void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   const bool isOwnSide = IsPlayerIndexLeftSide(playerIndex);
   const std::vector<Color>& colors = isOwnSide ? LocalColor : EnemyColor;
-  const auto pair = static_cast<std::size_t>(playerIndex / 2);
+  const auto colorIndex = static_cast<std::size_t>(playerIndex / 2);
   if (colors.empty()) return;
-  const Color color = colors[std::min(pair, colors.size() - 1)];
+  const Color color = colors[std::min(colorIndex, colors.size() - 1)];
 
   constexpr float kGlow = 3;
   const std::size_t side = isOwnSide ? 0 : 1;
@@ -212,10 +212,10 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   if (!bar) return;
 
   const auto& config = *config::CombatConfigManager::Instance()->Data;
-  const float commanders = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
+  const float commanderShare = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
   const WylCombatSim::PlayerInfo& player = m_simKnob->userData.playerInfos[playerIndex];
-  const float towers = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
-  const float health = commanders * player.CommanderHealth + (1 - commanders) * towers;
+  const float standingTowerShare = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
+  const float health = commanderShare * player.CommanderHealth + (1 - commanderShare) * standingTowerShare;
 
   Health& shownHealth = m_healths[side];
   constexpr float kMinStep = 0.001f;
@@ -238,16 +238,16 @@ void CombatStateWindow::UpdateSkills() {
 }
 
 void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
-  constexpr float kSeconds = 0.5f;
+  constexpr float kFillSeconds = 0.5f;
   toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
   if (!meter || !meter->Owner().IsActive()) return;
   const float skillShare = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
   if (skillShare < 0) return meter->Owner().SetActive(false);  // no skill
 
   Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
-  if (skillShare != skill.target) skill = {meter->FillAmount(), skillShare, kSeconds};
+  if (skillShare != skill.target) skill = {meter->FillAmount(), skillShare, kFillSeconds};
   if (skill.timeLeft <= 0) return;
   skill.timeLeft -= engine::time::FrameTime();
-  const float time = std::clamp(1 - 2 * skill.timeLeft, 0.f, 1.f);
-  meter->SetFillAmount(engine::Ease(engine::Easing::BackOut, time, skill.from, skill.target - skill.from, 1));
+  const float progress = std::clamp(1 - skill.timeLeft / kFillSeconds, 0.f, 1.f);
+  meter->SetFillAmount(engine::Ease(engine::Easing::BackOut, progress, skill.from, skill.target - skill.from, 1));
 }

@@ -99,14 +99,15 @@ engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> pa
 }
 
 engine::Vector2 CombatStateWindow::ScoreScreenPos(std::size_t side) const {
-  const auto* eye = CameraUtils::UICamera();
-  return engine::Vector2(eye->WorldToScreen(PlayerStarsAnchors.at(side)->Position()));
+  const auto* camera = CameraUtils::UICamera();
+  return engine::Vector2(camera->WorldToScreen(PlayerStarsAnchors.at(side)->Position()));
 }
 
 void CombatStateWindow::ScoreBurst(std::size_t side) {
-  constexpr float kSeconds = 3;
+  constexpr float kBurstSeconds = 3;
   const auto& container = side == 0 ? vfxContainerLeft : vfxContainerRight;
-  if (SceneObject* burst = UIHelper::AddChild(container, CombatDooberExplosionPrefab)) engine::Destroy(burst, kSeconds);
+  if (SceneObject* burst = UIHelper::AddChild(container, CombatDooberExplosionPrefab))
+    engine::Destroy(burst, kBurstSeconds);
 }
 
 void CombatStateWindow::DestroyDooberMissiles() {
@@ -127,14 +128,19 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
   const auto& ui = ScreenRatioManager::Instance();
   const Vector3 screen = CombatCameraManager::Instance()->Camera()->WorldToScreen(owner.Owner().Position());
   const Vector3 startPoint = ui.ScreenToUiPoint({screen.x, screen.y, 0});
-  const auto rewards = owner.EntityType() == Entity::Type::Gate        ? context->GetGateRedeems()
-                       : owner.EntityType() == Entity::Type::Sentry    ? context->GetSentryRedeems()
-                       : owner.EntityType() == Entity::Type::MainTower ? context->GetMainTowerRedeems()
-                                                                       : std::vector<RedeemerObject>();
+  std::vector<RedeemerObject> rewards;
+  switch (owner.EntityType()) {
+    case Entity::Type::Gate: rewards = context->GetGateRedeems(); break;
+    case Entity::Type::Sentry: rewards = context->GetSentryRedeems(); break;
+    case Entity::Type::MainTower: rewards = context->GetMainTowerRedeems(); break;
+    default: break;
+  }
   for (const RedeemerObject& reward : rewards) {
-    DooberManager::Look look{reward.data, engine::Saturate<std::int32_t>(reward.quantity), true};
-    DooberManager::Flight flight{Vector3(ui.Left(), ui.Top(), 0), 60};
-    flight.motion = DooberManager::DooberMotionFlavor::Region;
+    DooberManager::Look look{
+        .itemId = reward.data, .count = engine::Saturate<std::int32_t>(reward.quantity), .hideBackground = true};
+    DooberManager::Flight flight{.target = Vector3(ui.Left(), ui.Top(), 0),
+                                 .angleRange = 60,
+                                 .motion = DooberManager::DooberMotionFlavor::Region};
     doobers->SpawnDoober(startPoint, *texts->GetContainer(), look, flight);
   }
 }

@@ -184,7 +184,7 @@ void CombatDeployBar::createBars() {
   if (table && DeployBar->Name() == "DeployBarBottomEdge") {
     auto* pips = BundleManager::Load("UI/SharedComponents/UI01/Combat/EnergyBar");
     m_energyBar = Hux::Util::AddChild(table, pips)->Get<EnergyBar>();
-    m_energyBar->Initialize(numPips, 560, 28);
+    m_energyBar->Initialize(numPips, /*width=*/560, /*height=*/28);
     m_energyBar->Owner().SetLocalPosition({0, -40, 0});
     if (slider) slider->SetActive(false);
   }
@@ -196,9 +196,9 @@ void CombatDeployBar::CreateSegments(int numPips) {
   SceneObject* bars = PartOf(DeployBar, "Table/EnergyBar/Bars");
   auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(engine::Inactive::Included) : nullptr;
   if (!grid || !m_sliderOver || grid->Owner().ChildCount() == 0) return;
-  SceneObject& firstButton = *grid->Owner().Child(0);
+  SceneObject& firstSegment = *grid->Owner().Child(0);
   for (int i = 1; i < numPips; ++i) {
-    Hux::Util::AddChild(&grid->Owner(), &firstButton)->SetLocalScale(firstButton.LocalScale());
+    Hux::Util::AddChild(&grid->Owner(), &firstSegment)->SetLocalScale(firstSegment.LocalScale());
   }
   grid->cellWidth = static_cast<float>(m_sliderOver->Width()) / static_cast<float>(numPips);
   grid->Reposition();
@@ -309,7 +309,7 @@ void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, con
       m_unitDeployButtons[i]->SetCurrent(/*isCurrent=*/false, /*toggle=*/false);
   }
   const bool isCard = index >= 0 && static_cast<std::size_t>(index) < m_unitDeployButtons.size();
-  if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(true, toggle)) {
+  if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(/*isCurrent=*/true, toggle)) {
     return m_deployBarManager->SetCurrentUnitIndex(*m_simKnob, m_playerIdx, index, entityConfig);
   }
   if (m_energyBar) m_energyBar->ClearHighlight();
@@ -318,7 +318,7 @@ void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, con
 
 void CombatDeployBar::onSetCurrentButtonIndex(std::int32_t playerIdx, std::int32_t index,
                                               const EntityConfig* entityConfig) {
-  if (playerIdx == m_playerIdx) SetCurrentButtonIndex(index, false, entityConfig);
+  if (playerIdx == m_playerIdx) SetCurrentButtonIndex(index, /*toggle=*/false, entityConfig);
 }
 
 void CombatDeployBar::onPressDeploy(std::int32_t playerIdx, const Vector3& pos, bool tap) {
@@ -330,7 +330,7 @@ void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button) {
   AudioManager::Play("ui_unit_draw");
   if (!PreviewUnitIcon) return;
   const Vector3 source = button.Owner().Parent()->ToLocal(PreviewUnitIcon->Owner().Position());
-  AddButtonAnimation(button, source, false);
+  AddButtonAnimation(button, source, /*cancelling=*/false);
 }
 
 void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling) {
@@ -370,15 +370,15 @@ void CombatDeployBar::SetPreviewForEntityID(WylCombatSim::UniqId unitId) {
 void CombatDeployBar::StartFullEnergyPulse() {
   m_fullEnergyPulseStarted = true;
   if (!m_energyContainer) return;
-  const auto swell = [](Tween* tween) {
+  const auto configurePulse = [](Tween* tween) {
     tween->style = Tween::Style::Loop;
     tween->curve = CurveManager::Instance().EnergyTotalScaleCurve;
   };
   m_energyContainer->SetLocalScale(m_energyContainerScale);
-  swell(ScaleTween::Begin(*m_energyContainer, 1, m_energyContainerScale * 1.25f));
+  configurePulse(ScaleTween::Begin(*m_energyContainer, 1, m_energyContainerScale * 1.25f));
   if (!DeployEnergyFlash) return;
   DeployEnergyFlash->SetAlpha(0);
-  swell(AlphaTween::Begin(DeployEnergyFlash->Owner(), 1, 0.1f));
+  configurePulse(AlphaTween::Begin(DeployEnergyFlash->Owner(), 1, 0.1f));
 }
 
 void CombatDeployBar::StopFullEnergyPulse() {

@@ -28,9 +28,9 @@ static engine::Color WithAlpha(engine::Color color, float alpha) {
 
 // ---- Set-up
 
-void EnergyBar::Initialize(int numPips, int wid, int hei) {
-  width_ = wid;
-  height_ = hei;
+void EnergyBar::Initialize(int numPips, int width, int height) {
+  width_ = width;
+  height_ = height;
   percent_ = 0;
   cursorIndex_ = lastCursorIndex_ = 0;
   pips_.clear();
@@ -118,7 +118,10 @@ void EnergyBar::UpdateBar() {
   for (int i = 0; i < Count(); ++i) {
     Sprite& pip = *pips_[static_cast<std::size_t>(i)];
     pip.SetFillAmount(i == growingPip ? filledPips - static_cast<float>(growingPip) : 1);
-    pip.SetAlpha(i < growingPip ? AlphaFull : i == growingPip ? AlphaPartial : AlphaEmpty);
+    float alpha = AlphaEmpty;
+    if (i < growingPip) alpha = AlphaFull;
+    if (i == growingPip) alpha = AlphaPartial;
+    pip.SetAlpha(alpha);
   }
   cursor_->SetRendering(cursorIndex_ != kFull);
   if (cursorIndex_ != kFull) {
@@ -136,7 +139,7 @@ void EnergyBar::CheckCursor() {
     const Vector3 position = pips_[static_cast<std::size_t>(lastCursorIndex_)]->Owner().LocalPosition();
     cursorPulse_->Owner().SetLocalPosition(position);
     CursorCap->Owner().SetLocalPosition(position);
-    Flash(*cursorPulse_, 0.25f, 0, 1.75f, 1);
+    Flash(*cursorPulse_, /*seconds=*/0.25f, /*delay=*/0, /*fromHeight=*/1.75f, /*toHeight=*/1);
     CursorCap->SetAlpha(1);
     AlphaTween::Begin(CursorCap->Owner(), 0.5f, 0)->method = Tween::Method::EaseOut;
   }
@@ -209,7 +212,7 @@ void EnergyBar::PulseSpend(int count) {
   for (int i = Count() - 1; i >= 0; --i) {
     Sprite& pip = *spendPips_[static_cast<std::size_t>(i)];
     if (i < count) {
-      Flash(pip, 0.33f, delay, 1, 1.75f);
+      Flash(pip, /*seconds=*/0.33f, delay, /*fromHeight=*/1, /*toHeight=*/1.75f);
       delay += 0.05f;
       continue;
     }

@@ -32,7 +32,7 @@ class EnergyBar : public engine::Component {
   int PreviewCount = 0;     // pips that ShowPreview highlights
   float AlphaFull = 1, AlphaPartial = 0.5f, AlphaEmpty = 0.25f;
 
-  void Initialize(int numPips, int wid, int hei);
+  void Initialize(int numPips, int width, int height);
   void SetPercent(float percent);   // 0 to 1; call this in each frame
   void HighlightRange(int amount);  // highlights the cost of a card
   void ShowPreview() { HighlightRange(PreviewCount); }

@@ -40,6 +40,8 @@ using WylGameplay::SimEntityManager;
 
 REGISTER_CLASS(UnitDeployButton, engine::Component);
 
+static constexpr int kDragDepth = 20;  // added to the depth of a card while it is dragged
+
 static const config::CombatConfigManager::ConfigData& DeploySettings() {
   static const config::CombatConfigManager::ConfigData kNone{};
   const auto& data = config::CombatConfigManager::Instance()->Data;
@@ -62,8 +64,8 @@ void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<eng
   if (!m_buttonTray || !m_shrinkZone) engine::log::Error("UnitDeployButton ButtonTray or ShrinkZone is null");
 
   // Deals the cards one after the other, from left to right.
-  constexpr float kUsualFrameRate = 60;
-  const int frames = static_cast<int>(std::lrint(DeploySettings().DeployButtonInitialDelay * kUsualFrameRate));
+  constexpr float kAssumedFrameRate = 60;
+  const int frames = static_cast<int>(std::lrint(DeploySettings().DeployButtonInitialDelay * kAssumedFrameRate));
   m_previewOverrideFrames = std::max(1, (index + 1) * frames) + UNINITIALISED;
 
   if (const auto lord = parent.Lord()) {
@@ -195,8 +197,8 @@ float UnitDeployButton::ScaleOverTray() const {
 void UnitDeployButton::updatePosition() {
   if (m_bIsDragging || m_animTime == 0) return;
   const float time = engine::time::Game() - m_animTime;
-  const bool isLifted = time >= kLiftSeconds;
-  if (isLifted) m_animTime = 0;
+  const bool isOver = time >= kLiftSeconds;
+  if (isOver) m_animTime = 0;
   const float lift =
       m_selected ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLift, kLiftSeconds)
                  : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLift, -kLift, kLiftSeconds);
@@ -211,7 +213,7 @@ bool UnitDeployButton::SetCurrent(bool isCurrent, bool toggle) {
     m_selected = isCurrent && !(toggle && wasSelected);
     if (m_selected != wasSelected) m_animTime = engine::time::Game();
     if (toggle && isCurrent && wasSelected) AudioClick::Play();
-    if (!isCurrent) CompleteDrag(true);
+    if (!isCurrent) CompleteDrag(/*forceCancel=*/true);
   }
   if (m_selected && m_parentWindow && m_parentWindow->energyBar()) {
     m_parentWindow->energyBar()->HighlightRange(static_cast<int>(m_entityConfig->DeployCost));
@@ -227,7 +229,7 @@ void UnitDeployButton::OnPress(bool pressed) {
 }
 
 void UnitDeployButton::OnClick() {
-  if (m_parentWindow) m_parentWindow->OnTapDeployButton(*this, true);
+  if (m_parentWindow) m_parentWindow->OnTapDeployButton(*this, /*toggle=*/true);
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
@@ -238,7 +240,7 @@ void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
   MoveTo(m_touchPos);
   if (!tap) return;  // the next tap deploys the card
   m_deployPreview->Show(true);
-  CompleteDrag(false);
+  CompleteDrag(/*forceCancel=*/false);
 }
 
 // ---- Dragging
@@ -247,13 +249,13 @@ void UnitDeployButton::OnDragStart() {
   SimEntityManager* entities = SimEntityManager::GetInstance();
   if (m_bIsDragging || !m_entityConfig || !entities || !m_parentWindow) return;
   m_bIsDragging = true;
-  Raise(20);
+  Raise(kDragDepth);
   SetGridVisibility(true);
   m_deployPreview = std::make_shared<WylCombatSim::DeployPreview>(*m_simKnob, *entities, *m_entityConfig, m_playerIdx,
                                                                   Owner().Position());
   m_deployPreview->energyBar = m_parentWindow->energyBar();
   m_deployPreview->Show(false);
-  m_parentWindow->OnTapDeployButton(*this, false);
+  m_parentWindow->OnTapDeployButton(*this, /*toggle=*/false);
   UpdatePreviewObjectsFromCurrentTouchPosition();
   if (auto* camera = CombatCameraManager::Instance()) camera->CameraDirector()->DisableInput();
 }
@@ -347,7 +349,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
   if (!m_bIsDragging) return;
   const bool isCancelled = forceCancel || IsInCancelArea();
   m_bIsDragging = false;
-  Raise(-20);
+  Raise(-kDragDepth);
   Owner().SetLocalScale(Vector3(1));
   SetGridVisibility(false);
   SimEntityManager::GetInstance()->HideAllThreatIndicators();
@@ -358,7 +360,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
     m_deployPreview.reset();  // the deployed unit keeps the preview
     InformNUE();
   } else if (isCancelled) {
-    m_parentWindow->AddButtonAnimation(*this, m_localPosition, true);
+    m_parentWindow->AddButtonAnimation(*this, m_localPosition, /*cancelling=*/true);
     if (m_selected) CombatDeployBar::SelectNothing(m_playerIdx);  // otherwise another card is already selected
   } else {
     AudioManager::Play("ui_deploy_fail");

@@ -86,9 +86,10 @@ void CombatResultsWidget::Initialize(std::shared_ptr<CombatResultsWidgetInfo> in
   ShowOpponent();
   ShowColors();
   const auto outcome = m_initInfo->victoryState;
-  WylGameplay::AudioManager::Play(outcome == SimBridge::kVS_PlayerWon     ? "mx_combat_win_stinger"
-                                  : outcome == SimBridge::kVS_PlayersTied ? "mx_combat_tie_stinger"
-                                                                          : "mx_combat_lose_stinger");
+  const char* music = "mx_combat_lose_stinger";
+  if (outcome == SimBridge::kVS_PlayerWon) music = "mx_combat_win_stinger";
+  if (outcome == SimBridge::kVS_PlayersTied) music = "mx_combat_tie_stinger";
+  WylGameplay::AudioManager::Play(music);
   StartRoutine(AnimCor());
 }
 
@@ -130,10 +131,15 @@ void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
   const bool wasTie = info.victoryStateOriginal == SimBridge::kVS_PlayersTied;
-  TopLabel->SetText(wasTie && !isTie      ? "ID_RALLY_TIE_RESULT"
-                    : info.isSuddenDeath  ? "ID_SUDDEN_DEATH"
-                    : info.isTotalVictory ? "ID_TOTAL_VICTORY"
-                                          : std::string_view(info.topLabel));
+  std::string_view text = info.topLabel;
+  if (wasTie && !isTie) {
+    text = "ID_RALLY_TIE_RESULT";
+  } else if (info.isSuddenDeath) {
+    text = "ID_SUDDEN_DEATH";
+  } else if (info.isTotalVictory) {
+    text = "ID_TOTAL_VICTORY";
+  }
+  TopLabel->SetText(text);
 }
 
 // ---- Players
@@ -198,8 +204,8 @@ void CombatResultsWidget::ShowColors() {
   setGradient(*RightScoreResult, m_config->RightColorTop, m_config->RightColorBase);
   setGradient(*TieLabel, m_config->NeutralColorTop, m_config->NeutralColorBase);
   const auto outcome = m_initInfo->victoryState;
-  const Color& versus = outcome == SimBridge::kVS_PlayerWon     ? m_config->LeftColorBase
-                        : outcome == SimBridge::kVS_PlayersTied ? m_config->NeutralColorBase
-                                                                : m_config->RightColorBase;
-  VsSprite->SetColor(versus);
+  Color versusColor = m_config->RightColorBase;
+  if (outcome == SimBridge::kVS_PlayerWon) versusColor = m_config->LeftColorBase;
+  if (outcome == SimBridge::kVS_PlayersTied) versusColor = m_config->NeutralColorBase;
+  VsSprite->SetColor(versusColor);
 }

@@ -52,7 +52,7 @@ constexpr Scenario kScenarios[] = {
     {"InitFakeCampaignWinSingleTower", kWon, kTop, kMiddle, 0, 0},
 };
 
-RedeemerObject Some(const char* type, const char* data, int from, int below) {
+RedeemerObject RandomReward(const char* type, const char* data, int from, int below) {
   return {type, data, engine::random::Range(from, below)};
 }
 
@@ -101,13 +101,13 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
 }
 
 CombatResultsWidget::Rewards RewardsOfVictory() {
-  return {Some("inv", "craft_food_truffle", 10, 2000),
-          Some("inv", "craft_food_truffle", 10, 2000),
-          Some("inv", "base_gourd", 10, 2000),
-          Some("inv", "base_gourd", 10, 2000),
-          Some("res", "sc", 1000, 20000),
-          Some("res", "xp", 1000, 20000),
-          Some("inv", "markWarrior", 1, 10)};
+  return {RandomReward("inv", "craft_food_truffle", 10, 2000),
+          RandomReward("inv", "craft_food_truffle", 10, 2000),
+          RandomReward("inv", "base_gourd", 10, 2000),
+          RandomReward("inv", "base_gourd", 10, 2000),
+          RandomReward("res", "sc", 1000, 20000),
+          RandomReward("res", "xp", 1000, 20000),
+          RandomReward("inv", "markWarrior", 1, 10)};
 }
 
 }  // namespace
@@ -127,14 +127,15 @@ void CombatResultsWidget::InitializeFake(std::string_view scenarioId) {
   }
   Initialize(ResultsOf(scenario), curves.CombatCampaignOutro);
   const auto fallen = [&](int tower) { return (scenario.rightFallen & tower) != 0; };
-  const int stars = !isWon ? 0 : fallen(kMiddle) ? 3 : int(fallen(kTop)) + int(fallen(kBottom));
+  int stars = 0;
+  if (isWon) stars = fallen(kMiddle) ? 3 : int(fallen(kTop)) + int(fallen(kBottom));
   Rewards firstTime, mastery;
   if (scenario.oldStars == 0 && stars > 0) {
-    firstTime = {Some("inv", "craft_food_truffle", 10, 2000), Some("inv", "base_gourd", 10, 2000),
-                 Some("res", "sc", 1000, 20000)};
+    firstTime = {RandomReward("inv", "craft_food_truffle", 10, 2000), RandomReward("inv", "base_gourd", 10, 2000),
+                 RandomReward("res", "sc", 1000, 20000)};
   }
   if (scenario.oldStars != 3 && stars == 3) {
-    mastery = {Some("res", "xp", 1000, 20000), Some("res", "sc", 1000, 20000)};
+    mastery = {RandomReward("res", "xp", 1000, 20000), RandomReward("res", "sc", 1000, 20000)};
   }
   InitCampaignRewardsView(stars, firstTime, mastery);
 }

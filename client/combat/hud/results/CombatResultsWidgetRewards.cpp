@@ -96,7 +96,8 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   const bool isWon = m_initInfo->victoryState == SimBridge::kVS_PlayerWon;
   const int stars = campaign && isWon ? CampaignRules::StarsOf(campaign->Data(), node) : 0;
   Rewards firstTime, mastery;
-  if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
+  if (stars > 0)
+    campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, /*displayableOnly=*/true);
   InitCampaignRewardsView(stars, firstTime, mastery);
   const auto* hub = Hub::Instance();
   if (isWon && hub && !hub->IsConnected()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
@@ -109,7 +110,9 @@ void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& f
   constexpr const char* kMastery = "ID_CAMPAIGN_DETAILS_MASTERY_TITLE";
   m_numStars = newScore;
   const bool isMastered = newScore == kAllStars, isWon = newScore > 0;
-  TopLabel->SetText(isMastered ? "ID_TRIAL_MASTERED" : isWon ? "ID_TRIAL_COMPLETE" : "");
+  const char* title = isWon ? "ID_TRIAL_COMPLETE" : "";
+  if (isMastered) title = "ID_TRIAL_MASTERED";
+  TopLabel->SetText(title);
   TipLabel->SetText("");
   RewardsLabel->SetText("");
   if (!firstTimeRewards.empty() && !masteryRewards.empty()) {
@@ -131,14 +134,14 @@ void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& f
 // ---- Upgrades offered after a defeat
 
 // Adds a button that opens an upgrade. The first time the upgrade is possible, the tutorial leads the player to it.
-static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool can, std::string_view module,
+static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool canUpgrade, std::string_view module,
                              const Hux::Action<>& onClick) {
-  const bool isLedThere = can && NUEStore::Instance().StartNUEModule(module);
+  const bool hasTutorialStarted = canUpgrade && NUEStore::Instance().StartNUEModule(module);
   CTAButton* button = StyleGuide::AddCtaButton(container);
   button->SetMode(CTAButton::Mode::OneLine);
   button->SetState(text, {}, {}, CTAButton::Style::Active,
-                   isLedThere ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
-  button->EnableNotificationBadge(can);
+                   hasTutorialStarted ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  button->EnableNotificationBadge(canUpgrade);
   button->SetOnClickCallback(onClick);
 }
 
@@ -147,9 +150,10 @@ void CombatResultsWidget::InitUpgradeCTAButtons() {
   AddUpgradeButton(*UpgradeUnitsCTAContainer, "ID_UI_UPGRADE_TROOPS",
                    LocalUnitUtils::CanUpgradeAnyUnit() || LocalUnitUtils::CanUnlockAnyUnit(),
                    NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT, {this, &CombatResultsWidget::OpenCommanderDeck});
-  AddUpgradeButton(
-      *UpgradeCommandersCTAContainer, "ID_UI_UPGRADE_COMMANDERS", CommanderUtils::CanUpgradeCommander(commander, false),
-      NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER, {this, &CombatResultsWidget::OpenCommanderUpgrade});
+  AddUpgradeButton(*UpgradeCommandersCTAContainer, "ID_UI_UPGRADE_COMMANDERS",
+                   CommanderUtils::CanUpgradeCommander(commander, /*affordableWithoutHC=*/false),
+                   NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER,
+                   {this, &CombatResultsWidget::OpenCommanderUpgrade});
 }
 
 void CombatResultsWidget::OpenCommanderDeck() {
@@ -243,17 +247,17 @@ float CombatResultsWidget::AnimateCollectRewards() {
   const float seconds = m_config->RewardsMotionDur;
   float delay = 0;
   for (int i = 0; const auto& card : m_rewardCards) {
-    const bool isBehind = m_moreRewardsCard && i >= m_config->RewardsMax - 1;
+    const bool isOverflow = m_moreRewardsCard && i >= m_config->RewardsMax - 1;
     card->SetBackgroundAndRarityVisibility(false);
-    if (isBehind) {
+    if (isOverflow) {
       if (i == m_config->RewardsMax - 1) AlphaTween::Begin(m_moreRewardsCard->Owner(), 0.2f, 0)->delay = delay;
       card->Owner().SetLocalPosition(m_moreRewardsCard->Owner().LocalPosition());
       card->Owner().SetLocalScale(m_moreRewardsCard->Owner().LocalScale());
     }
     auto* fade = AlphaTween::Begin(card->Owner(), seconds, 0);
-    if (isBehind) fade->from = 1;
+    if (isOverflow) fade->from = 1;
     fade->delay = delay;
-    fade->curve = isBehind ? m_config->RewardsOverflowFadeInOutCurve : m_config->RewardsFadeOutCurve;
+    fade->curve = isOverflow ? m_config->RewardsOverflowFadeInOutCurve : m_config->RewardsFadeOutCurve;
     auto* motion = PositionTween::Begin(card->Owner(), seconds, target);
     motion->method = Tween::Method::EaseInOut;
     motion->delay = delay;

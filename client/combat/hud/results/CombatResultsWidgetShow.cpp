@@ -110,7 +110,7 @@ void CombatResultsWidget::ShowVersus() {
       m_config->SmashGlowScaleCurve;
   RotationTween::Begin(glow, m_config->SmashGlowDur, {0, 0, m_config->SmashGlowRotRate});
   AudioManager::Play("ui_combat_postgame_commander_clash");
-  ShockwaveVfx(VsWidget->Owner().Position(), m_config->VsShockwaveScale, 0, true);
+  ShockwaveVfx(VsWidget->Owner().Position(), m_config->VsShockwaveScale, /*delay=*/0, /*disableAudio=*/true);
 }
 
 // ---- Towers
@@ -176,7 +176,7 @@ void CombatResultsWidget::TickUp(const Tower& tower) {
   FadePart(tower.cross, 1, seconds);
   Grow(tower.cross.Owner(), m_config->CrossOffStartScale, m_config->CrossOffEndScale, seconds)->method =
       Tween::Method::EaseIn;
-  ShockwaveVfx(tower.cross.Owner().Position(), tower.shockwaveScale, seconds, false);
+  ShockwaveVfx(tower.cross.Owner().Position(), tower.shockwaveScale, seconds, /*disableAudio=*/false);
 }
 
 // ---- Stars
@@ -202,7 +202,7 @@ Routine CombatResultsWidget::AnimateNextStarCor(Ref<SceneObject> star, Ref<Scene
   ScaleTween::Begin(*star, seconds, scale);
   RotationTween::Begin(*star, seconds, Vector3(0));
   co_await Seconds(seconds);
-  ShockwaveVfx(star->Position(), kShockwaveScale, 0, false);
+  ShockwaveVfx(star->Position(), kShockwaveScale, /*delay=*/0, /*disableAudio=*/false);
 }
 
 void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTower, float startScale, float endScale) {
@@ -228,16 +228,23 @@ void CombatResultsWidget::ShowWinner() {
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");
-  Widget& group = isWon ? *LeftScoreWidget : isTie ? *TieGroup : *RightScoreWidget;
-  const Label& label = isWon ? *LeftScoreResult : isTie ? *TieLabel : *RightScoreResult;
+  Ref<Widget> group = RightScoreWidget;
+  Ref<Label> label = RightScoreResult;
+  if (isWon) {
+    group = LeftScoreWidget;
+    label = LeftScoreResult;
+  } else if (isTie) {
+    group = TieGroup;
+    label = TieLabel;
+  }
 
   const float seconds = CheckHurry(m_config->WinLabelDur);
   if (!TopLabel->Text().empty()) FadePart(*TopGroup, 1, m_config->TowerGroupIntroDur);
-  AlphaTween::Begin(group.Owner(), seconds, 1)->method = Tween::Method::EaseOut;
-  auto* scaleTween = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
+  AlphaTween::Begin(group->Owner(), seconds, 1)->method = Tween::Method::EaseOut;
+  auto* scaleTween = Grow(group->Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
   scaleTween->method = Tween::Method::EaseOut;
   scaleTween->onFinished += [] { AudioManager::Play("ui_combat_postgame_winner"); };
-  WinnerVfx(label.Owner().Position(), m_config->WinShockwaveScale, seconds);
+  WinnerVfx(label->Owner().Position(), m_config->WinShockwaveScale, seconds);
 }
 
 // Shows how much health the commander gets back. Returns false if there is nothing to show.
@@ -383,9 +390,9 @@ void CombatResultsWidget::OnAvEBuffModalClosed() {
 static Routine PlayAt(std::string effect, engine::Vector3 position, float scale, float delay, bool isSilent) {
   constexpr int kMaxEffects = 1000;
   if (delay > 0) co_await Seconds(delay);
-  engine::SceneObject* made =
+  engine::SceneObject* effectObject =
       VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMaxEffects);
-  auto* sound = made ? made->GetInChildren<AudioEventHandler>(engine::Inactive::Included) : nullptr;
+  auto* sound = effectObject ? effectObject->GetInChildren<AudioEventHandler>(engine::Inactive::Included) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }
 
@@ -394,5 +401,5 @@ void CombatResultsWidget::ShockwaveVfx(const Vector3& worldPos, float scale, flo
 }
 
 void CombatResultsWidget::WinnerVfx(const Vector3& worldPos, float scale, float delay) {
-  StartRoutine(PlayAt("ui_buildMenuCTAVFX", worldPos, scale, delay, false));
+  StartRoutine(PlayAt("ui_buildMenuCTAVFX", worldPos, scale, delay, /*isSilent=*/false));
 }

@@ -54,13 +54,15 @@ std::int32_t BaseDefenseState::GateHealth() const {
   return std::max(MaxGateHealth() - static_cast<std::int32_t>(damage), 0);
 }
 
-std::int64_t BaseDefenseState::EndOf(std::string_view attribute) const {
+std::int64_t BaseDefenseState::GetExpireTS(std::string_view attribute) const {
   return BaseEntity ? EntityAttributeUtils::GetMaxExpireTS(*context, *BaseEntity, attribute) : -1;
 }
-std::int64_t BaseDefenseState::GateRepairTS() const { return EndOf(EntityAttribute::BASE_DAMAGE_COOLDOWN); }
-std::int64_t BaseDefenseState::CriticalRelocateTS() const { return EndOf(EntityAttribute::BASE_CRITICAL_COOLDOWN); }
+std::int64_t BaseDefenseState::GateRepairTS() const { return GetExpireTS(EntityAttribute::BASE_DAMAGE_COOLDOWN); }
+std::int64_t BaseDefenseState::CriticalRelocateTS() const {
+  return GetExpireTS(EntityAttribute::BASE_CRITICAL_COOLDOWN);
+}
 std::int64_t BaseDefenseState::TurretRepairTS() const {
-  return IsAnyTurretDamaged() ? EndOf(EntityAttribute::BASE_TURRET_REPAIR_TS) : 0;
+  return IsAnyTurretDamaged() ? GetExpireTS(EntityAttribute::BASE_TURRET_REPAIR_TS) : 0;
 }
 
 bool BaseDefenseState::IsAnyTurretDamaged() const {
@@ -70,9 +72,9 @@ bool BaseDefenseState::IsAnyTurretDamaged() const {
 float BaseDefenseState::GetTurretHealth(std::int32_t turretIndex) const {
   const std::int32_t id = LocalGateUtils::GetTurretID(turretIndex);
   if (id == -1 || !BaseEntity) return 1;
-  const Table<double> left =
+  const Table<double> healthById =
       EntityAttributeUtils::GetValuesSourceLookup(*context, *BaseEntity, EntityAttribute::BASE_TURRET_HEALTH);
-  const double* health = left.Find(std::to_string(id));
+  const double* health = healthById.Find(std::to_string(id));
   return health ? static_cast<float>(*health) : 1;
 }
 
@@ -158,7 +160,7 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
   if (ClientCommanderUtils::GetHealth(*commander) == 0) {
     return ShowError("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
-  if (context && ClientCommanderUtils::IsBusy(*context, *commander, false)) {
+  if (context && ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/false)) {
     const auto* runs = Hub::Find<AvEManager>();
     const bool isOnIslands = runs && runs->IsCommanderInAnyAvE(action.commanderId);
     return ShowError(isOnIslands ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY");

@@ -39,7 +39,7 @@ struct BaseDefenseState {
   std::int64_t TurretRepairTS() const;                    // time of the free repair; 0: undamaged
 
  private:
-  std::int64_t EndOf(std::string_view attribute) const;
+  std::int64_t GetExpireTS(std::string_view attribute) const;
 };
 
 // Provides BaseDefenseState, and handles the player's actions for the defense of their base.

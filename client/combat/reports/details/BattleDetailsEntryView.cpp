@@ -62,9 +62,9 @@ bool BattleDetailsEntryView::IsCombat() const {
 }
 
 bool BattleDetailsEntryView::IsTargetNPC() const {
-  const bool canBe =
+  const bool canTargetNPC =
       Type() == EntryType::Attacking || Type() == EntryType::PotentionalCombat || Type() == EntryType::Combat;
-  return canBe && Own().moveTargetType == WorldShared::MoveTargetType::NPC;
+  return canTargetNPC && Own().moveTargetType == WorldShared::MoveTargetType::NPC;
 }
 
 bool BattleDetailsEntryView::IsDefending() const {
@@ -147,13 +147,13 @@ ElementPtr BattleDetailsEntryView::Render() {
 
 void BattleDetailsEntryView::AddHeader(ViewElement& card) const {
   const bool isRally = IsRallyEntry(props->entry);
-  auto back = GOP().SetActive(!isRally);
+  auto background = GOP().SetActive(!isRally);
   auto text = GOP().SetActive(!isRally);
   if (!isRally) {
-    back.SetWidgetColor(GetActionBackgroundColor());
+    background.SetWidgetColor(GetActionBackgroundColor());
     text.SetLabelText(GetActionText());
   }
-  card.Add(Bind("ActionBackground", back));
+  card.Add(Bind("ActionBackground", background));
   card.Add(Bind("ActionLabel", text));
   if (isRally) return AddRallyHeader(card);
   card.Add(Bind("RallyHeader", GOP().SetActive(false)));
@@ -389,8 +389,8 @@ void BattleDetailsEntryView::ShowRallyRound() {
     const std::int64_t millisLeft = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
     return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(millisLeft));
   }
-  const bool waits = rally && rally->groupData->opponentId.empty();
-  show("", waits ? "ID_UI_BATTLE_DETAILS_STATUS_WAITING_FOR_MATCHUP" : "");
+  const bool isWaiting = rally && rally->groupData->opponentId.empty();
+  show("", isWaiting ? "ID_UI_BATTLE_DETAILS_STATUS_WAITING_FOR_MATCHUP" : "");
 }
 
 // ---- Taps
@@ -427,15 +427,15 @@ void BattleDetailsEntryView::OnOtherTargetClicked() {
     if (const EntityData* rally = RallyOf(Own())) ShowOnMap(rally->pos.next);
     return;
   }
-  const bool isOwnPlace = Continent().continent().IsHexOwner(Own()) && !IsTargetNPC();
+  const bool isOwnHex = Continent().continent().IsHexOwner(Own()) && !IsTargetNPC();
   const bool isMarch = Type() == EntryType::Attacking || Type() == EntryType::Reinforcing;
-  if (isMarch || (IsCombat() && !isOwnPlace)) ShowOnMap(Own().pos.next);
+  if (isMarch || (IsCombat() && !isOwnHex)) ShowOnMap(Own().pos.next);
 }
 
 static void JoinBattle(const std::string& id) {
   CloseDetails();
   auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  if (battles) battles->JoinCombat(id, false, WorldViewUtils::GetLookAtPositionHash());
+  if (battles) battles->JoinCombat(id, /*observer=*/false, WorldViewUtils::GetLookAtPositionHash());
 }
 
 void BattleDetailsEntryView::OnJoinCombatClicked() {

@@ -90,8 +90,9 @@ void BattleDetailsStore::UpdateIfNeeded() {
   State next;
   next.entries.reserve(GetState()->entries.size());
   for (const Entity& entity : context->LocalEntities()) {
-    const bool isOut = entity->type == EntityType::Base || !ClientCommanderUtils::IsEntityAtHome(*context, *entity);
-    if (isOut) AddEntriesOf(entity, next.entries);
+    const bool canHaveEntries =
+        entity->type == EntityType::Base || !ClientCommanderUtils::IsEntityAtHome(*context, *entity);
+    if (canHaveEntries) AddEntriesOf(entity, next.entries);
   }
   if (!std::ranges::is_sorted(next.entries, {}, &BattleDetailsEntry::sortTS)) {
     std::ranges::stable_sort(next.entries, {}, &BattleDetailsEntry::sortTS);
@@ -102,12 +103,12 @@ void BattleDetailsStore::UpdateIfNeeded() {
 // ---- Finding battles
 
 // For entities whose current state matters, such as rallies: returns null while an outdated record is fetched again.
-static BattleDetailsEntry::Entity Fresh(const std::string& eid) {
+static BattleDetailsEntry::Entity GetFreshEntity(const std::string& eid) {
   if (eid.empty()) return nullptr;
   return EntityStore::Instance().GetEntity(eid, BattleDetailsConfig::Instance().RefreshSeconds);
 }
 
-static BattleDetailsEntry::Entity Known(const std::string& eid) {
+static BattleDetailsEntry::Entity GetKnownEntity(const std::string& eid) {
   return eid.empty() ? nullptr : EntityStore::Instance().GetEntity(eid);
 }
 
@@ -123,7 +124,8 @@ void BattleDetailsStore::AddEntriesOf(const Entity& entity, Entries& entries) {
   if (!group) {
     if (context->IsInCombat(*entity)) AddCombat(entity, entries);
   } else if (CombatUtils::IsInCombat(*context, *group)) {
-    Add(EntryType::RallyCombat, entity, group->groupData ? Fresh(group->groupData->opponentId) : nullptr, entries);
+    Add(EntryType::RallyCombat, entity, group->groupData ? GetFreshEntity(group->groupData->opponentId) : nullptr,
+        entries);
   }
   AddIncoming(entity, entries);
   AddPendingRallies(entity, entries);
@@ -139,10 +141,10 @@ void BattleDetailsStore::AddMarch(const EntityData& moving, const Entity& entity
     case Outcome::StartPVECombat: return Add(EntryType::Attacking, entity, nullptr, entries);
     case Outcome::StartGroupCombat:
       return Add(RallyUtils::HasGroup(*entity) ? EntryType::RallyAttacking : EntryType::Attacking, entity,
-                 Fresh(moving.moveTargetId), entries);
+                 GetFreshEntity(moving.moveTargetId), entries);
     case Outcome::ReinforceBase:
     case Outcome::ReinforceControlPoint:
-      return Add(EntryType::Reinforcing, entity, Known(moving.moveTargetId), entries);
+      return Add(EntryType::Reinforcing, entity, GetKnownEntity(moving.moveTargetId), entries);
     default: return;
   }
 }
@@ -153,7 +155,7 @@ void BattleDetailsStore::AddCombat(const Entity& entity, Entries& entries) const
   Entity opponent;
   if (const auto& world = battle->WorldData; world && world->participants.size() == 2) {
     const bool isFirst = world->participants[0].eid == entity->eid;
-    opponent = Known(world->participants[isFirst ? 1 : 0].eid);
+    opponent = GetKnownEntity(world->participants[isFirst ? 1 : 0].eid);
   }
   Add(EntryType::Combat, entity, opponent, entries);
 }
@@ -162,8 +164,8 @@ void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) con
   for (const Entity& other : context->continent().GetIncomingEntitiesAt(entity->pos.next)) {
     const Outcome intent = other->moveIntent;
     if (!CombatUtils::AreEnemies(*other, LocalPlayerUtils::uid(), AllianceUtils::LocalAID())) {
-      const bool helps = intent == Outcome::ReinforceBase || intent == Outcome::ReinforceControlPoint;
-      if (helps) Add(EntryType::IncomingReinforce, entity, other, entries);
+      const bool isReinforcing = intent == Outcome::ReinforceBase || intent == Outcome::ReinforceControlPoint;
+      if (isReinforcing) Add(EntryType::IncomingReinforce, entity, other, entries);
     } else if (!entity->ssItem.empty()) {
       continue;  // nobody attacks a caravan
     } else if (RallyUtils::HasGroup(*other) && intent == Outcome::StartGroupCombat) {
@@ -182,9 +184,9 @@ void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entrie
     return;
   }
   for (const WorldShared::IncomingRallyData& incoming : owner->incomingRallies) {
-    const Entity rally = Fresh(incoming.eid);
-    const bool gathers = rally && RallyUtils::IsGathering(*rally) && rally->groupData->targetId == owner->eid;
-    if (gathers) Add(EntryType::PendingRallyAttack, entity, rally, entries);
+    const Entity rally = GetFreshEntity(incoming.eid);
+    const bool isGathering = rally && RallyUtils::IsGathering(*rally) && rally->groupData->targetId == owner->eid;
+    if (isGathering) Add(EntryType::PendingRallyAttack, entity, rally, entries);
   }
 }
 

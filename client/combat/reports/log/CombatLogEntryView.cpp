@@ -68,10 +68,10 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
   root->Add(Bind("Title", GOP().SetActive(false)));
   root->Add(Bind("TypeLbl", GOP().SetLabelText(TypeText(entry))));
-  const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
-  root->Add(
-      Bind("TopLabel",
-           GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString() : "")));
+  const bool hasLocation = entry.location.q > 0 || entry.location.r > 0;
+  root->Add(Bind(
+      "TopLabel",
+      GOP().SetLabelText(hasLocation ? Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString() : "")));
   AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
   AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
   AddHealth(*root);
@@ -106,20 +106,23 @@ void CombatLogEntryView::AddOutcome(ViewElement& root) const {
   static const Outcome kVictory{"ID_VICTORY", {0.4f, 0.73333335f, 0.41568628f, 1}};
   static const Outcome kDefeat{"ID_DEFEAT", {0.62352943f, 0.18431373f, 0.26666668f, 1}};
   const CombatLogData& entry = *props->logEntry;
-  const Outcome& outcome = entry.result == CombatLogData::Tie ? kTie : entry.WasVictorious() ? kVictory : kDefeat;
-  auto bar = GOP().SetWidgetColor(outcome.color).SetColliderEnabled(entry.enemyUID != 0);
+  const Outcome* outcome = &kTie;
+  if (entry.result != CombatLogData::Tie) outcome = entry.WasVictorious() ? &kVictory : &kDefeat;
+  auto bar = GOP().SetWidgetColor(outcome->color).SetColliderEnabled(entry.enemyUID != 0);
   if (entry.enemyUID != 0) bar.SetOnClick([uid = entry.enemyUID] { PromptUtils::ShowPlayerContextMenu(uid); });
   root.Add(Bind("TopBar", std::move(bar)));
-  root.Add(Bind("ResultLbl", GOP().SetLabelText(outcome.text)));
+  root.Add(Bind("ResultLbl", GOP().SetLabelText(outcome->text)));
 }
 
 void CombatLogEntryView::AddSide(ViewElement& root, const std::string& icon, const std::string& commanderId,
                                  std::int32_t armyPower) const {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  const bool isUndefended = !config && props->logEntry->baseDefender;
-  const std::string name = config         ? config->FlavorName()
-                           : isUndefended ? Localizer::GetString("ID_LOG_UNDEFENDED")
-                                          : std::string();
+  std::string name;
+  if (config) {
+    name = config->FlavorName();
+  } else if (props->logEntry->baseDefender) {
+    name = Localizer::GetString("ID_LOG_UNDEFENDED");
+  }
   root.Add(Bind(icon + "Texture"));
   root.Add(Bind(icon + "Lbl"));
   root.Add(Bind(icon + "NameLbl", GOP().SetActive(!name.empty()).SetLabelText("[u]" + name)));
@@ -131,7 +134,7 @@ void CombatLogEntryView::AddSide(ViewElement& root, const std::string& icon, con
 void CombatLogEntryView::AddHealth(ViewElement& root) const {
   const CombatLogData& entry = *props->logEntry;
   const auto& balance = BalanceDataFacade::Instance().balancedata;
-  const bool isGivenBack = balance && balance->commanderHealing && balance->commanderHealing->CombatHealthBackEnabled;
+  const bool hasHealthBack = balance && balance->commanderHealing && balance->commanderHealing->CombatHealthBackEnabled;
   const auto fought = [&](const std::string& commanderId) {
     const bool isKnown = WorldRulesFacade::Instance().GetCommanderConfig(commanderId) != nullptr;
     return !entry.bCampaign && (isKnown || !entry.baseDefender);
@@ -140,16 +143,16 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
   const float health = entry.myCommanderHealth, healed = entry.myCommanderHBHealth;
 
   auto healthBars = root.Add(Bind("Icon1HealthBarGroup"));
-  healthBars->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
+  healthBars->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(hasHealthBack ? healed : 0)));
   healthBars->Add(
-      Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
+      Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(hasHealthBack ? health : std::max(health, healed))));
   root.Add(Bind("Icon2HealthBarGroup"))
       ->Add(Bind("HealthBar1",
                  GOP().SetActive(fought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
   const auto percent = static_cast<std::int32_t>(std::lround(std::clamp(healed - health, 0.0f, 1.0f) * 100));
   root.Add(
       Bind("Icon1HealthLbl", GOP()
-                                 .SetActive(showsMine && isGivenBack && percent >= 1)
+                                 .SetActive(showsMine && hasHealthBack && percent >= 1)
                                  .SetLabelText(Localizer::Substitute("ID_LOG_HEALTH_BACK", "healthBack", percent))));
 }
 

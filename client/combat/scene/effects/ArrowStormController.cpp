@@ -30,7 +30,7 @@ Arrow::Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormCon
       m_cameraPosition(ViewerPosition(controller)),
       m_rotation(engine::LookRotation(endPos - startPos, startPos - m_cameraPosition)) {}
 
-Vector3 Arrow::PlaceAt(float share, float height) const {
+Vector3 Arrow::PositionAt(float share, float height) const {
   return {engine::Lerp(m_startPos.x, m_endPos.x, share), height * std::sin(std::numbers::pi_v<float> * share),
           engine::Lerp(m_startPos.z, m_endPos.z, share)};
 }
@@ -75,8 +75,8 @@ void Arrow::Step(const ArrowStormController& controller) {
 // Moves the arrow along its arc, and turns it in its direction of flight.
 void Arrow::Fall(const ArrowStormController& controller) {
   const float span = controller.ArrowTimeToGround;
-  m_position = PlaceAt(m_stateTimer / span, controller.MaxHeight);
-  const Vector3 next = PlaceAt((m_stateTimer + engine::time::FrameTime()) / span, controller.MaxHeight);
+  m_position = PositionAt(m_stateTimer / span, controller.MaxHeight);
+  const Vector3 next = PositionAt((m_stateTimer + engine::time::FrameTime()) / span, controller.MaxHeight);
   m_rotation = engine::LookRotation(next - m_position, m_position - m_cameraPosition);
   m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowFallingScale));
   engine::render::Draw({.mesh = controller.ArrowFallingMesh,
@@ -109,7 +109,10 @@ void ArrowStormController::OnStart() {
   const auto* entity = Owner().Get<Entity>();
   if (!DebugEnabled && entity && entity->Config()) Radius = entity->Config()->AttackRange;
   const VFXLOD quality = VFXManager::LOD();
-  m_actualArrows = NumArrows / (quality == VFXLOD::High ? 1 : quality == VFXLOD::Medium ? 2 : 4);
+  int divisor = 4;
+  if (quality == VFXLOD::High) divisor = 1;
+  if (quality == VFXLOD::Medium) divisor = 2;
+  m_actualArrows = NumArrows / divisor;
   if (m_actualArrows > 0) m_actualArrowDelay = ArrowFireDuration / static_cast<float>(m_actualArrows);
 }
 
@@ -128,8 +131,8 @@ void ArrowStormController::CreateArrow() {
     const float z = engine::random::Range(-1.f, 1.f);
     const Vector3 direction(x, 0, z);
     const float length = glm::length(direction);
-    const float reach = engine::random::Range(0.f, Radius);
-    return length > 0 ? direction * (reach / length) : Vector3(0);
+    const float distance = engine::random::Range(0.f, Radius);
+    return length > 0 ? direction * (distance / length) : Vector3(0);
   };
   const Vector3 startPoint = SourcePosition + drawOffset();
   m_arrows.emplace_back(startPoint, DestinationPosition + drawOffset(), *this);

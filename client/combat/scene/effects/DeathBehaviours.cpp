@@ -63,11 +63,11 @@ void CombatDooberOnDeath::OnDeath() {
 void SuppliesDeathComponent::OnDeath() { FloatingTextManager::SpawnTextUI("ID_COMBAT_COMMANDER_HEALTH_LOST"); }
 
 void UnparentAndDestroy::OnDeath() {
-  constexpr float kSeconds = 2;
+  constexpr float kDestroyDelay = 2;
   auto* entities = SimEntityManager::GetInstance();
   Owner().SetParent(entities ? entities->FreeEntityRoot() : nullptr);
   if (auto* particles = Owner().GetInChildren<engine::ParticleSystem>()) particles->Stop();
-  engine::Destroy(&Owner(), kSeconds);
+  engine::Destroy(&Owner(), kDestroyDelay);
   Owner().Add<fx::SinkThroughGround>();
 }
 
@@ -194,10 +194,10 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   if (parts.empty()) return;
   SceneObject& part =
       parts[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(parts.size())))]->Owner();
-  const auto lean = [] { return engine::random::Range(-20.0f, 20.0f); };
-  const float x = lean();
-  const float y = lean();
-  const float z = lean();
+  const auto randomTilt = [] { return engine::random::Range(-20.0f, 20.0f); };
+  const float x = randomTilt();
+  const float y = randomTilt();
+  const float z = randomTilt();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
   SceneObject* stuckArrow = missile->Instantiate(missile->Position(), rotation);
   stuckArrow->SetParent(&part);  // keeps its size
@@ -221,11 +221,11 @@ REGISTER_CLASS(FlyThroughComponent, engine::Component);
 constexpr float kFlightSeconds = 4;
 
 void FlyThroughComponent::InitFlyThrough(const FlyThroughData& data) {
-  constexpr float kBeyondTheField = 80;
+  constexpr float kStartDistance = 80;
   const auto side =
       data.simKnob ? WylGameplay::PlayerManager::GetInstance()->GetPlayerSideByIndex(*data.simKnob, data.playerIndex)
                    : SimBridge::Side_0;
-  const float from = side == SimBridge::Side_0 ? -kBeyondTheField : kBeyondTheField;
+  const float from = side == SimBridge::Side_0 ? -kStartDistance : kStartDistance;
   m_start = m_end = Owner().Position();
   m_start.x = from;
   m_end.x = -from;

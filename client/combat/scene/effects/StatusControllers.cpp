@@ -47,11 +47,11 @@ void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& enti
   ApplySettings(SettingsAlive);
   if (m_maxHealth <= 0) return;
   const float fraction = m_health / m_maxHealth;
-  const auto* band = engine::FindIf(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
-  if (!band || band == m_lastHealthStateSetting) return;
-  m_lastHealthStateSetting = band;
-  PlayAll(band->ParticleSystemsToEnable, true);
-  PlayAll(band->ParticleSystemsToDisable, false);
+  const auto* setting = engine::FindIf(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
+  if (!setting || setting == m_lastHealthStateSetting) return;
+  m_lastHealthStateSetting = setting;
+  PlayAll(setting->ParticleSystemsToEnable, true);
+  PlayAll(setting->ParticleSystemsToDisable, false);
 }
 
 void HealthController::ApplySettings(const HealthStateSettings& settings) {
@@ -84,7 +84,7 @@ void HealthController::DisplayDeployPreview() {
 // ---- Flags
 
 void StatusController::UpdateFlags(int flags, bool forced) {
-  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  const int changedFlags = forced ? ~0 : flags ^ m_lastFlags;
   if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (int flag = 0; flag < SimBridge::kEF_NUM; ++flag) {
@@ -180,7 +180,7 @@ void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo
 }
 
 void SimpleStatusController::UpdateFlags(int flags, bool forced) {
-  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  const int changedFlags = forced ? ~0 : flags ^ m_lastFlags;
   if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (const StatusChangeFeedback& action : m_statusChangeActions) {

@@ -66,14 +66,14 @@ void VFXTearGasController::OnUpdate() {
   const float ramp = ShareOf(m_currentStateTimer, m_rampTime);
   switch (m_currentState) {
     case BOUNCING_INIT:
-      Land(m_sourcePosition);
+      PlaceCanister(m_sourcePosition);
       if (m_trail) m_trail->Clear();
       TrailController(true);
       m_currentState = BOUNCING;
       break;
     case BOUNCING:
       if (m_currentStateTimer <= BounceTime) return Bounce();
-      Land(Owner().Position());
+      PlaceCanister(Owner().Position());
       Enter(IDLE);
       break;
     case IDLE:
@@ -83,7 +83,7 @@ void VFXTearGasController::OnUpdate() {
       Enter(RAMP_UP);
       break;
     case INIT_ACTIVE:
-      Land(m_destinationPosition);
+      PlaceCanister(m_destinationPosition);
       SetSpray(true);
       TrailController(false);
       Enter(RAMP_UP);
@@ -117,7 +117,7 @@ void VFXTearGasController::OnUpdate() {
   }
 }
 
-void VFXTearGasController::Land(const Vector3& position) {
+void VFXTearGasController::PlaceCanister(const Vector3& position) {
   CanisterObject->SetPosition(position);
   CanisterObject->SetRotation(engine::kNoRotation);
 }
@@ -156,6 +156,7 @@ void VFXTearGasController::TintRing(float strength) {
 }
 
 void VFXTearGasController::Spin(float rate) const {
-  const float degrees = rate * 30 * engine::time::FrameTime();
+  constexpr float kFramesPerSecond = 30;  // `rate` is in degrees per frame at this frame rate
+  const float degrees = rate * kFramesPerSecond * engine::time::FrameTime();
   CanisterObject->SetRotation(CanisterObject->Rotation() * engine::AngleAxis(degrees, {0, 1, 0}));
 }

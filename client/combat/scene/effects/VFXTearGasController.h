@@ -75,7 +75,7 @@ class VFXTearGasController : public PowerController {
   void Init();
   void Enter(ControllerState state);
   void Bounce();
-  void Land(const Vector3& position);
+  void PlaceCanister(const Vector3& position);
   void TrailController(bool enabled);
   void SetSpray(bool enabled);
   void TintRing(float strength);
