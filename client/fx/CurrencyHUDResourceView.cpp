@@ -19,7 +19,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-static constexpr float kCountSeconds = 0.5f, kUsualDelay = 0.5f;
+static constexpr float kCountSeconds = 0.5f, kDefaultDelay = 0.5f;
 
 const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
   using Player = LocalPlayerUtils;
@@ -100,7 +100,7 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   if (!Info().animatesValue) return;
   needBlast = Info().blastValue && hasRisen;
   const float delay = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = delay > 0 ? delay : kUsualDelay;
+  delayFeedback = delay > 0 ? delay : kDefaultDelay;
 }
 
 void CurrencyHUDResourceView::OnFrame() {
@@ -108,7 +108,9 @@ void CurrencyHUDResourceView::OnFrame() {
     isPlaced = true;
     RegisterDooberAnchor();
   }
-  if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
+  if (delayFeedback <= 0) return;
+  delayFeedback -= engine::time::FrameTime();
+  if (delayFeedback <= 0) CountToAmount();
 }
 
 void CurrencyHUDResourceView::OnSecond() {
@@ -139,7 +141,8 @@ void CurrencyHUDResourceView::CountToAmount() {
 void CurrencyHUDResourceView::OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action) {
   if (!Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;
   if (action.force) nextDelayFeedback = 0;
-  (action.force || delayFeedback > 0 ? delayFeedback : nextDelayFeedback) = action.delay;
+  float& delay = action.force || delayFeedback > 0 ? delayFeedback : nextDelayFeedback;
+  delay = action.delay;
 }
 
 void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {

@@ -67,7 +67,10 @@ struct Site : Stage {
 void BM_SyncSite(benchmark::State& state) {
   Site site;
   float time = 0;
-  for (auto _ : state) VFXSync::VFXSyncUtils::Sync(site.fades, time = std::fmod(time + 0.01f, 1.f));
+  for (auto _ : state) {
+    time = std::fmod(time + 0.01f, 1.f);
+    VFXSync::VFXSyncUtils::Sync(site.fades, time);
+  }
 }
 BENCHMARK(BM_SyncSite);
 

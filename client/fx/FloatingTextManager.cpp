@@ -83,7 +83,7 @@ void FloatingTextManager::SpawnText(Appearance appearance, const std::string& te
 }
 
 void FloatingTextManager::SpawnText(const HexPos& hex, const std::string& text, Tint color) {
-  SpawnText(Appearance::WorldEntity, text, HexGrid::HexToWorld(hex), 30, color);
+  SpawnText(Appearance::WorldEntity, text, HexGrid::HexToWorld(hex), /*fontSize=*/30, color);
 }
 
 void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance) {

@@ -16,8 +16,8 @@ using engine::Vector3;
 enum class MissileState { Fire, Track, Detonate };
 
 struct Missile {
-  explicit Missile(const SceneObject& look)
-      : m_go(look.Instantiate()),
+  explicit Missile(const SceneObject& prefab)
+      : m_go(prefab.Instantiate()),
         m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
     m_go->SetActive(false);
   }
@@ -89,15 +89,17 @@ void MissileManager::OnUpdate() {
 
 void MissileManager::Fire() {
   const VFXLOD quality = VFXManager::LOD();
-  const float share = quality == VFXLOD::High ? 1 : quality == VFXLOD::Medium ? 0.66f : 0.33f;
+  float missileShare = 0.33f;  // how many of its missiles the launcher fires at this quality
+  if (quality == VFXLOD::High) missileShare = 1;
+  if (quality == VFXLOD::Medium) missileShare = 0.66f;
   m_timer += engine::time::FrameTime();
-  m_firing = m_numMissilesFired < static_cast<int>(static_cast<float>(NumMissiles) * share);
-  if (m_firing && m_timer > MissileFireDelay / share * static_cast<float>(m_numMissilesFired)) FireMissile();
+  m_firing = m_numMissilesFired < static_cast<int>(static_cast<float>(NumMissiles) * missileShare);
+  if (m_firing && m_timer > MissileFireDelay / missileShare * static_cast<float>(m_numMissilesFired)) FireMissile();
 }
 
 void MissileManager::FireMissile() {
-  const SceneObject* aim = Owner().Parent();
-  if (!FireBone || !MissileTemplate || !aim) {
+  const SceneObject* target = Owner().Parent();
+  if (!FireBone || !MissileTemplate || !target) {
     m_firing = false;
     return;
   }
@@ -109,7 +111,7 @@ void MissileManager::FireMissile() {
 
   const auto randomOffset = [](float range) { return engine::random::Range(-range, range); };
   const Vector3 offset(randomOffset(TargetRandom.x), randomOffset(TargetRandom.y), randomOffset(TargetRandom.z));
-  m_active.back()->Init(*FireBone, aim->Position() + offset + TargetOffset);
+  m_active.back()->Init(*FireBone, target->Position() + offset + TargetOffset);
   m_timer = 0;
   ++m_numMissilesFired;
 }

@@ -29,7 +29,7 @@ WylCommon::WylLogger& EffectsLog() {
 
 // Draws additive materials before the other transparent ones.
 void DrawAdditiveFirst(SceneObject& prefab) {
-  constexpr int kFrom = 3000, kTo = 3549, kEarlier = 550;
+  constexpr int kFirstQueue = 3000, kLastQueue = 3549, kQueueShift = 550;
   for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&prefab)) {
     engine::Material* material = renderer->SharedMaterial();
     if (!material) {
@@ -38,8 +38,9 @@ void DrawAdditiveFirst(SceneObject& prefab) {
     }
     const int queue = material->RenderQueue();
     const bool isPreset = material->Has("_Preset") && material->GetFloat("_Preset") > 2;
-    if (material->IsKeywordEnabled(VFXManager::ADDITIVE_BLENDING) && queue >= kFrom && queue <= kTo && !isPreset) {
-      material->SetRenderQueue(queue - kEarlier);
+    if (material->IsKeywordEnabled(VFXManager::ADDITIVE_BLENDING) && queue >= kFirstQueue && queue <= kLastQueue &&
+        !isPreset) {
+      material->SetRenderQueue(queue - kQueueShift);
     }
   }
 }

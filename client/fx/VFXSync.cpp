@@ -30,12 +30,12 @@ std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool c
   return {found.begin(), found.end()};
 }
 
-float Along(const engine::Curve& curve, float time) {
+float ProgressAlong(const engine::Curve& curve, float time) {
   const float length = curve.LastTime() - curve.FirstTime();
   return length > 0 ? (time - curve.FirstTime()) / length : time;
 }
 
-void Blend(Material& material) {
+void MakeTransparent(Material& material) {
   constexpr int kSourceAlpha = 5, kOneMinusSourceAlpha = 10, kAfterOpaque = 3000;
   material.SetOverrideTag("RenderType", "Transparent");
   material.SetInt("_SrcBlend", kSourceAlpha);
@@ -113,7 +113,7 @@ void VFXSyncFadeMaterial::UpdateShader(engine::Shader& shader) {
     material.SetShader(&shader);
     material.SetRenderQueue(m_originalRenderQueues[i]);
     material.SetColor("_FireColor", {0, 0, 0, 1});
-    if (isBlended) Blend(material);
+    if (isBlended) MakeTransparent(material);
   }
 }
 
@@ -125,7 +125,7 @@ void VFXSyncTint::OnStart() {
 }
 
 void VFXSyncTint::Reset() { Show(ColorCurve.At(0)); }
-void VFXSyncTint::Sync(float normalizedTime) { Show(ColorCurve.At(Along(ColorCurve, normalizedTime))); }
+void VFXSyncTint::Sync(float normalizedTime) { Show(ColorCurve.At(ProgressAlong(ColorCurve, normalizedTime))); }
 
 void VFXSyncTint::Show(float share) {
   static const int kColorTint = Property("_ColorTint").Id();
@@ -141,7 +141,7 @@ void VFXSyncTint::Show(float share) {
 void VFXSyncScalar::Reset() { Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(0))); }
 
 void VFXSyncScalar::Sync(float normalizedTime) {
-  Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(Along(ScaleCurve, normalizedTime)) * ScaleMultipler));
+  Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(ProgressAlong(ScaleCurve, normalizedTime)) * ScaleMultipler));
 }
 
 // ---- Particles
@@ -174,7 +174,7 @@ void VFXSyncParticle::Sync(float normalizedTime) {
   }
   float rate = m_baseEmissionRate * QualityMultiplier();
   if (StartRadius != EndRadius) {
-    const float radius = engine::Lerp(StartRadius, EndRadius, Along(RadiusCurve, normalizedTime));
+    const float radius = engine::Lerp(StartRadius, EndRadius, ProgressAlong(RadiusCurve, normalizedTime));
     m_particle->radius = radius * m_baseRadius;
     rate *= std::max(radius, 0.f);  // keeps the density constant as the radius grows
   }

@@ -37,13 +37,13 @@ void NameMainThreadIfItIsNameless() {
 
 // Whether this run sends crash reports. By default, one run in a thousand does; the backend can set another number per
 // thousand, and can select players whose runs all send them.
-bool IsDrawnForCrashReports() {
+bool IsSampledForCrashReports() {
   const int rate = engine::preferences::Integer("bugsnag.sample.rate", 1);
   return engine::preferences::Integer(BUGSNAG_CLIENT_OVERRIDE_KEY) >= 1 || engine::random::Range(0, 1000) < rate;
 }
 
 void InitBugsnag() {
-  if (!IsDrawnForCrashReports() || engine::World::Instance().Find("Bugsnag")) return;
+  if (!IsSampledForCrashReports() || engine::World::Instance().Find("Bugsnag")) return;
   engine::SceneObject* object = engine::SceneObject::Create("Bugsnag");
   object->KeepAcrossScenes();
   object->Add<BugsnagNox>();

@@ -383,11 +383,11 @@ static std::string GetLocalizedSubscribeErrorIfExists(const std::string& error, 
 }
 
 void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone) {
-  const bool isRecorded = !error;
   const bool isShown = flagModalErrorPending || (error && flagUnrecoverableError);
-  const auto recordedError = isRecorded && !isShown ? std::move(deferredErrorEvent) : nullptr;
-  if (isRecorded) error = recordedError.get();
-  if (isShown || !error) return cbDone();
+  if (isShown) return cbDone();
+  const auto recordedError = error ? nullptr : std::move(deferredErrorEvent);
+  if (!error) error = recordedError.get();
+  if (!error) return cbDone();
   flagModalErrorPending = true;
   const GenericModal::InitInfo info{
       .title = "ID_ERROR", .msg = error->strModalErrorMessage, .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
@@ -406,8 +406,8 @@ void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, c
     flagUnrecoverableError = true;
   };
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  const int timeout = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
-  if (timeout <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
+  const int timeoutMS = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
+  if (timeoutMS <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
     return record(GetLocalizedSubscribeErrorIfExists(message, code));
   }
   Hux::Coroutines::SetTimeout(
@@ -418,7 +418,7 @@ void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, c
           if (!isOver) record(message);
         });
       },
-      timeout);
+      timeoutMS);
 }
 
 }  // namespace WylGameplay

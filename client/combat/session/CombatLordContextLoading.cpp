@@ -47,9 +47,9 @@ void CombatLordContext::StartPreKnobInitTasks() {
 // ---- Waiting for the stage, windows and templates
 
 engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isReady)()) {
-  Timeout patience;
+  Timeout timeout;
   while (!isReady()) {
-    if (patience.IsOver()) throw std::runtime_error(std::string(what) + " did not load in time");
+    if (timeout.IsOver()) throw std::runtime_error(std::string(what) + " did not load in time");
     co_await engine::NextFrame();
   }
 }
@@ -164,19 +164,19 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   const SceneObjects before = FindSceneObjects();
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   m_scene = name;
-  std::string existing;
+  std::string loadedScene;
   if (battles.CachedCombatContext) {
-    existing = battles.CachedCombatContext->m_scene;
+    loadedScene = battles.CachedCombatContext->m_scene;
   } else if (battles.UseExistingScene) {
-    existing = name;
+    loadedScene = name;
   }
-  const bool isReused = existing == name;
+  const bool isReused = loadedScene == name;
   if (!isReused) {
-    if (!existing.empty()) World::Instance().UnloadScene(existing);
+    if (!loadedScene.empty()) World::Instance().UnloadScene(loadedScene);
     co_await LoadBattleScene(name);
   }
   m_rotatedView = init.combatData->Players.at(getPlayerIndex()).Side == SimBridge::Side_1;
-  const engine::Quaternion turn = m_rotatedView ? kHalfTurn : engine::Quaternion(1, 0, 0, 0);
+  const engine::Quaternion rotation = m_rotatedView ? kHalfTurn : engine::Quaternion(1, 0, 0, 0);
   const ObjectList objects = World::Instance().AllObjects(engine::Inactive::Included);
   const auto find = [&](const char* object, const engine::Ref<SceneObject>& old) {
     return isReused ? old : engine::Ref<SceneObject>(GetObject(object, objects, old));
@@ -186,12 +186,12 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   init.GO_Camera = find(kSceneCamera, before.camera);
   init.GO_CustomParent = find(kCustomParent, before.customParent);
   if (init.GO_PersistentGeo) {
-    init.GO_PersistentGeo->SetRotation(turn);
+    init.GO_PersistentGeo->SetRotation(rotation);
   } else {
     engine::log::Error("unable to find GO_PersistentGeo in scene {}, rotate for player failed", name);
   }
   // Turns the sun by the object that holds it, because the time of day sets the sun's own rotation.
-  if (init.GO_Camera) init.GO_Camera->SetRotation(turn);
+  if (init.GO_Camera) init.GO_Camera->SetRotation(rotation);
 
   if (isReused) {
     init.GO_Camera = nullptr;
@@ -288,8 +288,8 @@ void CombatLordContext::LoadForAvE() {
   if (!node || node->type != AvE::NodeType::Boss || node->npcData.empty()) return;
   const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node->npcData.front().npcId);
   const std::int32_t index = npc ? AvEUtils::GetBossIndex(instance->aveConfigId, npc->commanderId) : -1;
-  const auto* type = AvEUtils::GetConfig(instance->aveConfigId);
-  const auto* models = type ? type->eliteCombatPrefabs.Find(LocalPlayerUtils::Faction()) : nullptr;
+  const auto* aveConfig = AvEUtils::GetConfig(instance->aveConfigId);
+  const auto* models = aveConfig ? aveConfig->eliteCombatPrefabs.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!models || index < 0 || std::cmp_greater_equal(index, models->size())) return;
   const SceneObject* source = Hux::Assets::Load<SceneObject>((*models)[static_cast<std::size_t>(index)]);
   if (!source) return;

@@ -45,7 +45,7 @@ using Layouts = config::CommanderLayoutConfigManager;
 
 // The list of players alternates between the sides, and the first player of each side owns its base.
 static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
-static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
+static std::int32_t FirstOfOtherSide(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
 
 // ---- Standstills
 
@@ -61,16 +61,20 @@ void CombatLordContext::NoticeStandstill() {
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
   engine::log::Info("Battle: this device was not updated for {} ms", now - before);
   simKnob->PauseGame(true);
-  const auto resumeBattle = [weak = weak_from_this()] {
+  const auto isStillFighting = [weak = weak_from_this()] {
     const auto self = weak.lock();
-    const bool isFighting = self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
-    if (isFighting) self->simKnob->PauseGame(false);
-    return isFighting;
+    return self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
   };
   constexpr std::int32_t kTimeout = 10'000;  // milliseconds
-  Hux::Coroutines::SetTimeout([resumeBattle] { resumeBattle(); }, kTimeout);
-  FetchResults([this, resumeBattle](bool isOver) {
-    if (!resumeBattle() || isOver) return;
+  Hux::Coroutines::SetTimeout(
+      [this, isStillFighting] {
+        if (isStillFighting()) simKnob->PauseGame(false);
+      },
+      kTimeout);
+  FetchResults([this, isStillFighting](bool isOver) {
+    if (!isStillFighting()) return;
+    simKnob->PauseGame(false);
+    if (isOver) return;
     combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
         m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), [](const auto&...) {});
   });
@@ -88,14 +92,14 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
   const bool isEnd = victory.state != SimBridge::kVS_None;
-  const bool holds = combatHealthCare->foreseenEnd.Holds(frame.simBlob.tickInfo.tickFrame, isEnd);
-  if (isEnd && (holds || !CombatIsNetworkCombat())) {
+  const bool isFinal = combatHealthCare->foreseenEnd.Holds(frame.simBlob.tickInfo.tickFrame, isEnd);
+  if (isEnd && (isFinal || !CombatIsNetworkCombat())) {
     victoryState = victory.state;
     victoryWinningPlayer = victory.victoryPlayerIndex;
   } else if (m_endGameType == EndGameType::kEndGame_Lose) {
     m_endGameType = EndGameType::kEndGame_None;
     victoryState = SimBridge::kVS_PlayerWon;
-    victoryWinningPlayer = OtherOf(PlayerManager::GetInstance()->LocalPlayerIndex());
+    victoryWinningPlayer = FirstOfOtherSide(PlayerManager::GetInstance()->LocalPlayerIndex());
   } else if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
     simKnob->PauseGame(true);
     simKnob->roadblockInfo.EnableRoadblocking(true);
@@ -170,7 +174,7 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
   } else if (knownOutcome) {
     const bool isWon = knownOutcome == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
-    victoryWinningPlayer = isWon ? me : OtherOf(me);
+    victoryWinningPlayer = isWon ? me : FirstOfOtherSide(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {
@@ -302,7 +306,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   const CombatInstanceData& data = *m_combatModeInit->combatData;
   const PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t localIndex = players.LocalPlayerIndex();
-  const std::int32_t otherIndex = OtherOf(localIndex);
+  const std::int32_t otherIndex = FirstOfOtherSide(localIndex);
   const Player* me = players.GetCombatInstanceDataPlayerByIndex(*simKnob, localIndex);
   const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
 
@@ -389,7 +393,8 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
       getBoundedList<float>(ownInfo.PersistentBuildingHealth, army.persistentBuildingIds.size());
   army.buildingMaxHealths = getBoundedList<int>(ownInfo.BuildingMaxHealth, std::max(0, ownInfo.NumBuildingMaxHealths));
   army.persistentBuildingsLost = getNonZeroValueList(ownInfo.PersistentBuildingsDestroyed);
-  const ArmyCombatResultData enemy = ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[OtherOf(localIndex)]);
+  const ArmyCombatResultData enemy =
+      ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[FirstOfOtherSide(localIndex)]);
   const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();

@@ -48,10 +48,10 @@ std::shared_ptr<SimContextKnob> FindKnob(const Json& content) {
 
 // Throws if the message comes from another run of the simulation: it may have been restarted on another server, where
 // its frames differ.
-void CheckSimApp(const SimContextKnob& knob, const Json& content, std::string_view fault) {
+void CheckSimApp(const SimContextKnob& knob, const Json& content, std::string_view errorFormat) {
   const std::string_view simApp = content["uuidCombatSimApp"].Text();
   if (knob.simContextType >= SimBridge::SIMCTXT_Combat_SimClient && simApp != knob.combatSimAppId)
-    throw std::runtime_error(engine::Format(fault, knob.combatSimAppId, simApp));
+    throw std::runtime_error(engine::Format(errorFormat, knob.combatSimAppId, simApp));
 }
 
 void SendToServer(const char* type, Json message) {
@@ -167,9 +167,10 @@ void Deploy(const ReflectedCommand& command) {
 
 void DebugDeploy(const ReflectedCommand& command) {
   if (command.isPlayer && !command.isLocal) {
-    SimBridge::InputBridge::LibSimDebugDeployInput(
-        command.knob.GetInternalIdent(), static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
-        BufferedNetworkData::Deserialize(command.data["position"].Text()), 1, command.player, 0);
+    SimBridge::InputBridge::LibSimDebugDeployInput(command.knob.GetInternalIdent(),
+                                                   static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
+                                                   BufferedNetworkData::Deserialize(command.data["position"].Text()),
+                                                   /*level=*/1, command.player, /*deployFrame=*/0);
   }
   command.Record(KnobMetrics::DebugDeployRecv);
 }
@@ -181,8 +182,8 @@ void KillBuilding(const ReflectedCommand& command) {
 }
 
 void HandleCombatEventReflection(const Properties&, const Json& root) {
-  const auto require = [](const Json& value, const char* fault) {
-    if (value.IsNull()) throw std::runtime_error(fault);
+  const auto require = [](const Json& value, const char* error) {
+    if (value.IsNull()) throw std::runtime_error(error);
   };
   const Json& payload = root["payload"];
   require(payload, "HandleCombatEventReflection no payload");

@@ -139,14 +139,14 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   if (id.empty()) return;
   // Older versions stored battles that were going on, too.
   if (keptResults["results"].IsNull()) return ForgetResults(id);
-  const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
-    constexpr int kPause = 5000;  // milliseconds
-    if (!isHeard) {
+  const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
+    constexpr int kRetryDelay = 5000;  // milliseconds
+    if (!isAnswered) {
       const auto sendAgain = [callback, session] {
         const auto* hub = Hux::Zentro::Hub::Instance();
         if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendKeptResults(callback);
       };
-      Hux::Coroutines::SetTimeout(sendAgain, kPause);
+      Hux::Coroutines::SetTimeout(sendAgain, kRetryDelay);
       return;
     }
     ForgetResults(id);
@@ -198,7 +198,7 @@ void CombatManager::FetchCombatReplay(const std::string& battleId, Hux::Action<c
 
 bool CombatManager::StartReplay(std::string_view replayData) {
   auto init = std::make_shared<CombatModeInit>();
-  const bool isSound = engine::Guarded("starting a replay", [&] {
+  const bool isValid = engine::Guarded("starting a replay", [&] {
     const Json replay = engine::ReadJson(replayData).value;
     if (!replay.Has("gameplayEvents") || !replay.Has("combatAiLogicInitData"))
       throw engine::RecordError("gameplayEvents or combatAiLogicInitData is missing");
@@ -206,7 +206,7 @@ bool CombatManager::StartReplay(std::string_view replayData) {
     init->combatData =
         std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(replay["combatAiLogicInitData"]));
   });
-  if (!isSound || IsChangingMode()) return false;
+  if (!isValid || IsChangingMode()) return false;
   init->EnteredFrom = WylGameplay::eEnteredFrom::World;
   init->CombatType = SimBridge::SIMCTXT_Combat_Replay;
   EnterCombatMode(std::move(init));

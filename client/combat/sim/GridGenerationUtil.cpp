@@ -87,8 +87,8 @@ MapData GridGenerationUtil::GenerateGrid(float precision, const SceneObject& mes
     engine::log::Error("A grid of cells {} wide is too fine", precision);
     return {};
   }
-  const auto count = [precision](float length) { return (static_cast<int>(length / precision) + 3) / 2 * 2; };
-  MapData map{.GridWidth = count(width), .GridHeight = count(height), .Precision = precision};
+  const auto evenCellCount = [precision](float length) { return (static_cast<int>(length / precision) + 3) / 2 * 2; };
+  MapData map{.GridWidth = evenCellCount(width), .GridHeight = evenCellCount(height), .Precision = precision};
   map.OffsetX = precision / 2 - static_cast<float>(map.GridWidth / 2) * precision;
   map.OffsetZ = precision / 2 - static_cast<float>(map.GridHeight / 2) * precision;
   map.GridData.reserve(CellCount(map));
@@ -99,9 +99,13 @@ MapData GridGenerationUtil::GenerateGrid(float precision, const SceneObject& mes
                           map.OffsetZ + static_cast<float>(row) * precision);
       engine::CastRayThrough({above, {0, -1, 0}}, hits, 2);
       const SceneObject* ground = GetClosestHitPathObj(hits);
-      map.GridData.push_back(hits.empty() ? 1 << SimBridge::kGF_None
-                             : ground     ? ground->Get<PathProperties>()->GetPathFlagField()
-                                          : 0);
+      std::int32_t flags = 0;
+      if (hits.empty()) {
+        flags = 1 << SimBridge::kGF_None;
+      } else if (ground) {
+        flags = ground->Get<PathProperties>()->GetPathFlagField();
+      }
+      map.GridData.push_back(flags);
     }
   }
   return map;
@@ -112,7 +116,7 @@ void GridGenerationUtil::CreateBufferNodes(MapData& map) {
   const auto cell = [&](int column, int row) -> std::int32_t& {
     return map.GridData[static_cast<std::size_t>(row * map.GridWidth + column)];
   };
-  const auto touchesOther = [&](int column, int row) {
+  const auto touchesNonGround = [&](int column, int row) {
     for (int z = row - 1; z <= row + 1; ++z) {
       for (int x = column - 1; x <= column + 1; ++x) {
         if ((cell(x, z) & (kGround | kBuffer)) == 0) return true;
@@ -122,7 +126,7 @@ void GridGenerationUtil::CreateBufferNodes(MapData& map) {
   };
   for (int row = 1; row < map.GridHeight - 1; ++row) {
     for (int column = 1; column < map.GridWidth - 1; ++column) {
-      if ((cell(column, row) & kGround) && touchesOther(column, row)) cell(column, row) = kBuffer;
+      if ((cell(column, row) & kGround) && touchesNonGround(column, row)) cell(column, row) = kBuffer;
     }
   }
 }

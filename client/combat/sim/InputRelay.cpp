@@ -164,16 +164,16 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (m_dispatchedEvents.empty()) return;
   const auto knob = m_inputKnob.lock();
   if (!knob) return;
-  const std::int64_t current = knob->frameInfoGameplay.frameNumber;
+  const std::int64_t currentFrame = knob->frameInfoGameplay.frameNumber;
   const std::int64_t timeout = ResponseTimeoutFrames();
   const auto lateEvent = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
-    return current - Hux::Dot::Integer("frame", sent) > timeout;
+    return currentFrame - Hux::Dot::Integer("frame", sent) > timeout;
   });
   if (lateEvent == m_dispatchedEvents.end()) return;
   const std::int64_t frame = Hux::Dot::Integer("frame", *lateEvent);
   m_dispatchedEvents.erase(lateEvent);
-  engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
-                     frame, current - frame, timeout);
+  engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}",
+                     currentFrame, frame, currentFrame - frame, timeout);
 }
 
 // ---- Previews
@@ -206,7 +206,9 @@ void InputRelay::SetShowCoverPotential(bool show, std::int32_t playerIdx, const 
 }
 
 bool InputRelay::DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx) {
-  if (!InputBridge::LibSimDebugDeployInput(knob.simContextId, unitId, position, 1, playerIdx, 0)) return false;
+  if (!InputBridge::LibSimDebugDeployInput(knob.simContextId, unitId, position, /*level=*/1, playerIdx,
+                                           /*deployFrame=*/0))
+    return false;
   if (knob.IsNetworkedCombat()) {
     SendCommand(PVPCommands::GetDebugDeployData(knob, unitId, position, playerIdx));
     knob.metricsInfo.RecordEvent(KnobMetrics::DebugDeploySent, knob.frameInfoNextLogic.frameNumber);

@@ -50,15 +50,15 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   // Returns whether to fast-forward to the others: no frame has been computed yet, but the battle has already begun.
   bool HasJoinedLate(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
-    const float behind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
-    return nextFrame <= 1 && behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
+    const float secondsBehind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
+    return nextFrame <= 1 && secondsBehind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
            haveReceivedFirstSnapshot;
   }
 
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
   std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
-  std::int64_t padding = 0;
+  std::int64_t padding = 0;                      // milliseconds between the server's frame and the one shown here
   float fastForwardFrameThresholdSecs = 1;
 };
 

@@ -237,34 +237,40 @@ static float DepthOf(std::string_view position) {
 
 namespace {
 
-struct Reach {
-  const engine::Vector3& from;
+// Whether an attack hits a target, either itself or through the entities that come with it.
+struct AttackCheck {
+  const engine::Vector3& sourcePos;
   const EntityConfig& target;
-  const engine::Vector3& to;
+  const engine::Vector3& targetPos;
 
-  bool Of(const EntityConfig& source, float length, float offset, const EntityPath* before) const {
+  bool Hits(const EntityConfig& source, float length, float offset, const EntityPath* before) const {
     const EntityPath path(source, before);
     if (path.IsCircle()) return false;
     const AttackConfig* attack = EntityLinks::Attack(source);
     const bool hasArea = attack && attack->RadiusAoE != 0;
     if (hasArea && attack->Type == "Rect") {
-      return CombatViewUtils::IntersectsRect(*attack, from, target, to, length, offset);
+      return CombatViewUtils::IntersectsRect(*attack, sourcePos, target, targetPos, length, offset);
     }
-    const float reach = !hasArea ? RangeOfPower(source) : attack->Type == "None" ? 0 : attack->RadiusAoE;
-    if (reach != 0 && glm::distance(from, to) - target.LogicRadius <= reach) return true;
-    return OfFollowers(source, hasArea ? DepthOf(attack->SourceOffset) : 0, path);
+    float radius = 0;
+    if (!hasArea) {
+      radius = RangeOfPower(source);
+    } else if (attack->Type != "None") {
+      radius = attack->RadiusAoE;
+    }
+    if (radius != 0 && glm::distance(sourcePos, targetPos) - target.LogicRadius <= radius) return true;
+    return LinkedEntityHits(source, hasArea ? DepthOf(attack->SourceOffset) : 0, path);
   }
 
-  bool OfFollowers(const EntityConfig& source, float offset, const EntityPath& path) const {
+  bool LinkedEntityHits(const EntityConfig& source, float offset, const EntityPath& path) const {
     if (const EntityConfig* spawned = EntityLinks::Spawned(source)) {
       const SpawnConfig& spawn = *EntityLinks::Spawn(source);
       const bool growsWithClip = spawn.OffsetType == "RelativeClip";
       const float length = growsWithClip ? DepthOf(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
-      if (Of(*spawned, length, offset, &path)) return true;
+      if (Hits(*spawned, length, offset, &path)) return true;
     }
     const EntityConfig* remains = EntityLinks::SpawnedOnDeath(source);
-    if (remains && Of(*remains, 0, 0, &path)) return true;
-    return EntityLinks::SearchChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
+    if (remains && Hits(*remains, 0, 0, &path)) return true;
+    return EntityLinks::SearchChildren(source, [&](const EntityConfig& child) { return Hits(child, 0, 0, &path); });
   }
 };
 
@@ -273,7 +279,7 @@ struct Reach {
 bool CombatViewUtils::Intersects(const EntityConfig& source, const engine::Vector3& sourcePos,
                                  const EntityConfig& target, const engine::Vector3& targetPos, float lengthOverride,
                                  float offsetOverride) {
-  return Reach{sourcePos, target, targetPos}.Of(source, lengthOverride, offsetOverride, nullptr);
+  return AttackCheck{sourcePos, target, targetPos}.Hits(source, lengthOverride, offsetOverride, nullptr);
 }
 
 bool CombatViewUtils::IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos,

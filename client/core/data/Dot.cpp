@@ -83,20 +83,20 @@ engine::Function<std::string, std::string_view, const Json&, std::string_view> D
 engine::Function<std::string, const Json&> Dot::GetLocalization;
 
 const Json& Dot::Find(std::string_view path, const Json& obj) {
-  const Json* at = &obj;
+  const Json* node = &obj;
   while (!path.empty()) {
     const std::string_view segment = engine::TakeUntil('.', path);
     if (segment.empty()) continue;
-    if (at->IsTable()) {
-      at = &(*at)[segment];
-    } else if (const auto index = at->IsList() ? TextToInteger(segment) : std::nullopt) {
-      if (*index < 0 || static_cast<std::size_t>(*index) >= at->Size()) {
-        Debug::Log("Hux.Dot.Find > out of array bounds [index {0} vs. arr size {1}], stopping", *index, at->Size());
+    if (node->IsTable()) {
+      node = &(*node)[segment];
+    } else if (const auto index = node->IsList() ? TextToInteger(segment) : std::nullopt) {
+      if (*index < 0 || static_cast<std::size_t>(*index) >= node->Size()) {
+        Debug::Log("Hux.Dot.Find > out of array bounds [index {0} vs. arr size {1}], stopping", *index, node->Size());
       }
-      at = &(*at)[*index];  // null if out of range
+      node = &(*node)[*index];  // null if out of range
     }
   }
-  return *at;
+  return *node;
 }
 
 const Json& Dot::First(const Paths& paths, const Json& obj) {

@@ -49,7 +49,7 @@ constexpr auto kTokens = [] {
   return tokens;
 }();
 
-constexpr auto kNumbers = [] {
+constexpr auto kNumberCharacters = [] {
   std::array<bool, 256> isInNumber{};
   for (const char letter : "0123456789+-.eE"sv) isInNumber[static_cast<std::size_t>(letter)] = true;
   return isInNumber;
@@ -115,7 +115,10 @@ class ParseContext {
     if (at_ == end_) return Token::None;
     const Token token = kTokens[static_cast<std::uint8_t>(Read())];
     if (token < Token::True) return token;
-    for (const char letter : token == Token::True ? "rue"sv : token == Token::False ? "alse"sv : "ull"sv) {
+    std::string_view rest = "ull";
+    if (token == Token::True) rest = "rue";
+    if (token == Token::False) rest = "alse";
+    for (const char letter : rest) {
       if (Read() != letter) return Token::None;
     }
     return token;
@@ -134,8 +137,11 @@ class ParseContext {
 
   // Skips commas, which may be missing or repeated, and returns the next token without consuming it.
   Token SkipCommas() {
-    Token token;
-    while ((token = LookAhead()) == Token::Comma) ++at_;
+    Token token = LookAhead();
+    while (token == Token::Comma) {
+      ++at_;
+      token = LookAhead();
+    }
     return token;
   }
 
@@ -157,17 +163,17 @@ class ParseContext {
     }
   }
 
-  struct Level {
-    explicit Level(int& depth) : depth(depth) {
+  struct DepthGuard {
+    explicit DepthGuard(int& depth) : depth(depth) {
       if (++depth > Json::kDeepest) throw std::length_error("the text is nested too deeply");
     }
-    ~Level() { --depth; }
+    ~DepthGuard() { --depth; }
     int& depth;
   };
 
   // If the value of a member cannot be read, the member becomes null, and reading continues.
   Json ParseObject() {
-    const Level level(depth_);
+    const DepthGuard guard(depth_);
     Collected members(members_);
     ++at_;
     while (true) {
@@ -185,7 +191,7 @@ class ParseContext {
   }
 
   Json ParseArray() {
-    const Level level(depth_);
+    const DepthGuard guard(depth_);
     Collected items(items_);
     ++at_;
     while (true) {
@@ -234,14 +240,14 @@ class ParseContext {
   }
 
   bool ParseEscapes() {
-    high_ = 0;
+    highSurrogate_ = 0;
     while (at_ != end_) {
       if (*at_++ == '"') return true;
       if (at_ == end_) return false;
       ParseEscape();
       const char* start = at_;
       at_ = engine::FindQuote(at_, end_);
-      if (at_ != start) high_ = 0;
+      if (at_ != start) highSurrogate_ = 0;
       builder_.append(start, at_);
     }
     return false;
@@ -254,7 +260,7 @@ class ParseContext {
     const auto found = escapes.find(escape);
     if (found == escapes.npos) return;
     builder_ += letters[found];
-    high_ = 0;
+    highSurrogate_ = 0;
   }
 
   // Reads four hexadecimal digits; any other character counts as 0.
@@ -273,15 +279,16 @@ class ParseContext {
   void AddUnit(char32_t unit) {
     const bool isLow = unit >= 0xDC00 && unit <= 0xDFFF;
     if (unit >= 0xD800 && unit <= 0xDBFF) {
-      high_ = unit;
+      highSurrogate_ = unit;
       return;
     }
-    if (isLow && high_) engine::AppendLetter(builder_, 0x10000 + ((high_ - 0xD800) << 10) + (unit - 0xDC00));
+    if (isLow && highSurrogate_)
+      engine::AppendLetter(builder_, 0x10000 + ((highSurrogate_ - 0xD800) << 10) + (unit - 0xDC00));
     if (!isLow) engine::AppendLetter(builder_, unit);
-    high_ = 0;
+    highSurrogate_ = 0;
   }
 
-  bool IsInNumber() const { return at_ != end_ && kNumbers[static_cast<std::uint8_t>(*at_)]; }
+  bool IsInNumber() const { return at_ != end_ && kNumberCharacters[static_cast<std::uint8_t>(*at_)]; }
 
   double ParseNumber() {
     double value = 0;
@@ -353,7 +360,7 @@ class ParseContext {
   std::string builder_;
   std::string_view name_;                       // the last name read
   std::array<std::string_view, 64> nextNames_;  // by the address of a name: the name that last followed it
-  char32_t high_ = 0;
+  char32_t highSurrogate_ = 0;
 };
 
 // A login takes a few MB. The limit is needed because a response of any size can be compressed to a few packets, and
@@ -377,8 +384,11 @@ std::string ReadAll(engine::Stream& stream) {
 
 Json JSON::Parse(std::string_view json) {
   try {
-    std::string mended;
-    if (!engine::IsValidUtf8(json)) json = mended = engine::ToValidUtf8(json);
+    std::string validText;
+    if (!engine::IsValidUtf8(json)) {
+      validText = engine::ToValidUtf8(json);
+      json = validText;
+    }
     return ParseContext(json).ParseAll();
   } catch (const std::exception& failure) {
     Debug::Log("JSON Parse failed: {0}", failure.what());

@@ -54,9 +54,9 @@ const std::string& Rows() {
       unit.prefab = "ent_" + id + "_01_pre";
       unit.icon = "icn_" + id;
       unit.faction = number(2) ? "north" : "south";
-      for (int* whole : {&unit.tier, &unit.slots, &unit.health, &unit.unlockLevel}) *whole = number(3000);
-      for (float* part : {&unit.damage, &unit.range, &unit.speed, &unit.cooldown, &unit.radius}) {
-        *part = number(900) / 7.0f;
+      for (int* integer : {&unit.tier, &unit.slots, &unit.health, &unit.unlockLevel}) *integer = number(3000);
+      for (float* decimal : {&unit.damage, &unit.range, &unit.speed, &unit.cooldown, &unit.radius}) {
+        *decimal = number(900) / 7.0f;
       }
       unit.isAir = number(4) == 0;
       unit.waves = {1, 2, number(9)};

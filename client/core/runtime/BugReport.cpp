@@ -54,7 +54,8 @@ engine::SharedLibrary& Native() {
 std::string TakeNativeCrash(const std::string& directory) {
   if (!Native().IsThere()) return {};
   const auto takeReport = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
-  const std::unique_ptr<char, void (*)(void*)> record(takeReport(_url.c_str(), directory.c_str(), 1), std::free);
+  const std::unique_ptr<char, void (*)(void*)> record(
+      takeReport(_url.c_str(), directory.c_str(), /*enableSessionLog=*/1), std::free);
   return record ? record.get() : "";
 }
 
@@ -79,6 +80,7 @@ void WriteNativeLog(const log::Line& line) {
 // ---- Sending
 
 void TakeScreenShot() {
+  constexpr float kQuality = 25, kWidth = 360;  // percent; pixels
   if (!engine::Camera::Main()) return;
   try {
     engine::render::ShowFrame();
@@ -87,7 +89,7 @@ void TakeScreenShot() {
     const engine::Ref<engine::Texture> picture =
         engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::ARGB32, false);
     picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});
-    const JPGEncoder encoder(*picture, 25, 360.0f / static_cast<float>(width));
+    const JPGEncoder encoder(*picture, kQuality, kWidth / static_cast<float>(width));
     engine::Destroy(picture);
     BugReport::AddData("screen", Encoding::ToBase64String(encoder.GetBytes()));
   } catch (const std::exception& error) {
@@ -171,14 +173,14 @@ void SendCrashReportFromPreviousSession() {
 
 // ---- Exceptions of this run
 
-Deferred captured(4);         // exceptions may come from any thread
-log::Subscription listening;  // destroyed before `captured`, which it fills
-Coroutines::Handle dispatching;
+Deferred exceptionReports(4);       // exceptions may come from any thread
+log::Subscription logSubscription;  // destroyed before `exceptionReports`, which it fills
+Coroutines::Handle reportDispatcher;
 
 void LogCallback(const log::Line& line) {
   WriteNativeLog(line);
   if (line.level != log::Level::Exception || _sent.exchange(true)) return;
-  captured.Defer([line] {
+  exceptionReports.Defer([line] {
     BugReport::AddData("type", "exception");
     BugReport::AddData("condition", line.text);
     BugReport::AddData("stack", line.stack);
@@ -201,7 +203,9 @@ void BugReport::Init(const std::string& url) {
   const engine::SystemInfo& system = engine::SystemInfo::Get();
   const engine::render::Device* graphics = engine::render::Device::Current();
   AddData("os", system.operatingSystem);
-  AddData("sl", !graphics ? 0 : graphics->IsEs() ? 35 : 40);  // the shader model in tenths
+  int shaderModel = 0;  // in tenths
+  if (graphics) shaderModel = graphics->IsEs() ? 35 : 40;
+  AddData("sl", shaderModel);
   AddData("graphics", graphics ? graphics->Name() : "");
   AddData("engine", Version::GetVersion());  // the engine has no version of its own
   AddData("version", Version::GetVersion());
@@ -218,13 +222,13 @@ void BugReport::InitNativeCrashReporting() {
 }
 
 void BugReport::RegisterLogger() {
-  listening = log::Listen(LogCallback);
-  if (!dispatching) dispatching = Coroutines::SetUpdate([] { captured.Dispatch(); });
+  logSubscription = log::Listen(LogCallback);
+  if (!reportDispatcher) reportDispatcher = Coroutines::SetUpdate([] { exceptionReports.Dispatch(); });
 }
 
 void BugReport::UnRegisterLogger() {
-  listening = {};
-  Coroutines::ClearUpdate(std::exchange(dispatching, nullptr));
+  logSubscription = {};
+  Coroutines::ClearUpdate(std::exchange(reportDispatcher, nullptr));
   _sent = false;  // the next RegisterLogger starts over
 }
 

@@ -16,11 +16,11 @@ struct EventEmitter::Core {
     std::unique_ptr<const Handlers> handlers;
   };
 
-  std::recursive_mutex emission;  // held while handlers run
-  std::atomic<int> running = 0;   // emissions in progress; they can be nested
-  std::shared_ptr<Core> orphan;   // keeps this object alive after a handler has destroyed the emitter
+  std::recursive_mutex emissionMutex;  // held while handlers run
+  std::atomic<int> running = 0;        // emissions in progress; they can be nested
+  std::shared_ptr<Core> orphan;        // keeps this object alive after a handler has destroyed the emitter
 
-  std::mutex table;           // guards the members below; no outside code runs and nothing is freed while it is held
+  std::mutex eventsMutex;     // guards the members below; no outside code runs and nothing is freed while it is held
   std::vector<Event> events;  // so few that a scan beats a hash
   std::vector<std::unique_ptr<const Handlers>> replaced;
   std::atomic<bool> hasReplaced = false;
@@ -34,20 +34,20 @@ struct EventEmitter::Core {
 
   void Change(auto&& change) {
     {
-      std::lock_guard lock(table);
+      std::lock_guard lock(eventsMutex);
       change();
     }
     FreeReplaced();
   }
 
-  void Replace(Event& event, Handlers by) {
-    replaced.push_back(std::exchange(event.handlers, std::make_unique<const Handlers>(std::move(by))));
+  void Replace(Event& event, Handlers newHandlers) {
+    replaced.push_back(std::exchange(event.handlers, std::make_unique<const Handlers>(std::move(newHandlers))));
     hasReplaced = true;
   }
 
   void FreeReplaced() {
     std::vector<std::unique_ptr<const Handlers>> unused;
-    std::lock_guard lock(table);
+    std::lock_guard lock(eventsMutex);
     if (running > 0) return;
     unused.swap(replaced);
     hasReplaced = false;
@@ -73,13 +73,13 @@ struct EventEmitter::Core {
 EventEmitter::EventEmitter() : core_(std::make_shared<Core>()) {}
 
 EventEmitter::~EventEmitter() {
-  std::lock_guard lock(core_->emission);
+  std::lock_guard lock(core_->emissionMutex);
   if (core_->running > 0) core_->orphan = core_;  // destroyed by one of its own handlers: the emission continues
 }
 
 EventEmitter::Emission::Emission(Core& core, std::string_view name) : core_(core) {
-  core.emission.lock();
-  std::lock_guard lock(core.table);
+  core.emissionMutex.lock();
+  std::lock_guard lock(core.eventsMutex);
   core.running.store(core.running.load(std::memory_order_relaxed) + 1, std::memory_order_relaxed);
   if (const Core::Event* event = core.Find(name)) handlers = *event->handlers;
 }
@@ -92,7 +92,7 @@ EventEmitter::Emission::~Emission() {
     if (core_.hasReplaced.load(std::memory_order_relaxed)) core_.FreeReplaced();
     orphan = std::move(core_.orphan);
   }
-  core_.emission.unlock();
+  core_.emissionMutex.unlock();
 }
 
 EventEmitter::Handle EventEmitter::Add(std::string_view name, HandlerPtr handler) {

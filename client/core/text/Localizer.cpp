@@ -21,8 +21,8 @@
 namespace Hux {
 namespace {
 
-Language current = Language::Unknown;
-std::optional<Culture> culture;  // conventions of the current language; created on demand
+Language currentLanguage = Language::Unknown;
+std::optional<Culture> culture;  // conventions of currentLanguage; created on demand
 
 std::mutex listenersMutex;
 Action<> OnLocalizationChanged;
@@ -37,8 +37,8 @@ std::optional<Culture> FindCulture(const std::string& code) {
 }
 
 Culture GetDefaultCulture() {
-  if (current == Language::Unknown) return Culture("en-US");  // no language has been set yet
-  std::string code = Localizer::GetLanguageCode(current);
+  if (currentLanguage == Language::Unknown) return Culture("en-US");  // no language has been set yet
+  std::string code = Localizer::GetLanguageCode(currentLanguage);
   if (code == "sv") code = "sv-SE";
   const auto culture = FindCulture(code);
   if (!culture) return Culture("en-US");
@@ -49,7 +49,9 @@ Culture GetDefaultCulture() {
 // Returns the folder of a language's tables.
 std::string FolderOf(Language locale) {
   const std::string code = Localizer::GetZentroLanguageCode(locale);
-  return code == "zh-Hans" ? "zhs" : code == "zh-Hant" ? "zht" : code;
+  if (code == "zh-Hans") return "zhs";
+  if (code == "zh-Hant") return "zht";
+  return code;
 }
 
 void LoadFolder(const std::string& folder) {
@@ -67,10 +69,10 @@ std::string ReadEscapes(std::string_view text) {
   std::string out;
   out.reserve(text.size());
   while (true) {
-    const auto plain = text.find_first_of("\\&");
-    out += text.substr(0, plain);
-    if (plain == std::string_view::npos) return out;
-    text.remove_prefix(plain);
+    const auto plainLength = text.find_first_of("\\&");
+    out += text.substr(0, plainLength);
+    if (plainLength == std::string_view::npos) return out;
+    text.remove_prefix(plainLength);
     const auto* found = engine::FindIf(escapes, [&](const auto& escape) { return text.starts_with(escape.first); });
     out += found ? found->second : text.substr(0, 1);
     text.remove_prefix(found ? found->first.size() : 1);
@@ -122,7 +124,7 @@ bool Localizer::HasString(std::string_view id) { return Strings().Has(id); }
 std::string Localizer::GetLocalization(const engine::Json& data) {
   const engine::Json* text = &data;
   if (data.IsTable()) {
-    const std::string code = GetZentroLanguageCode(current);
+    const std::string code = GetZentroLanguageCode(currentLanguage);
     text = &data[data.Has(code) ? std::string_view(code) : "en"];
   }
   const std::string candidate = data.IsText() || data.IsTable() ? engine::Printable(*text).ToText() : "";
@@ -162,7 +164,7 @@ bool Localizer::LoadCSV(engine::BytesView data, std::string_view path) {
 StringTable& Localizer::LoadAllFromResources(Language locale, bool loadCommon) {
   const std::string lang = FolderOf(locale);
   Debug::Log("[Localizer.LoadAllFromResources] locale={0} lang={1}", engine::EnumName(locale), lang);
-  current = locale;
+  currentLanguage = locale;
   culture = GetDefaultCulture();
   if (loadCommon) LoadFolder("Languages/common");
   LoadFolder("Languages/" + lang);
@@ -176,11 +178,11 @@ StringTable& Localizer::LoadAllFromResources(Language locale, bool loadCommon) {
 
 // ---- The language
 
-Language Localizer::Current() { return current; }
+Language Localizer::Current() { return currentLanguage; }
 
 void Localizer::SetCurrentLanguage(Language language) {
   Clear();
-  current = language;
+  currentLanguage = language;
   culture = GetDefaultCulture();
 }
 

@@ -47,7 +47,7 @@ constexpr Unit units[] = {
      "ID_ZENTRO_LOCALIZER_FORMAT_DURATION_SECONDS"},
 };
 
-std::string Count(const Unit& unit, std::int32_t number) {
+std::string FormatCount(const Unit& unit, std::int32_t number) {
   return Localizer::Substitute(number == 1 ? unit.one : unit.many, "num", number);
 }
 
@@ -205,7 +205,7 @@ std::string Localizer::FormatTimeAgo(std::int32_t timestamp) {
   for (const Unit& unit : units) {
     const double number = std::nearbyint(span / unit.seconds);  // ties go to the even number
     if (number < 1) continue;
-    duration = Count(unit, engine::Saturate<std::int32_t>(number));
+    duration = FormatCount(unit, engine::Saturate<std::int32_t>(number));
     break;
   }
   if (duration.empty()) duration = GetString("ID_ZENTRO_LOCALIZER_FORMAT_DURATION_DEFAULT");
@@ -218,7 +218,7 @@ std::string Localizer::FormatDuration(std::int32_t seconds, TimeUnits granularit
   std::string sb = StringBuilderPool::Acquire();
   for (const Unit& unit : units) {
     if (unit.unit > finest || seconds < unit.seconds) continue;
-    sb += Count(unit, seconds / unit.seconds) + " ";
+    sb += FormatCount(unit, seconds / unit.seconds) + " ";
     if (isLargestOnly) break;
     seconds %= unit.seconds;
   }

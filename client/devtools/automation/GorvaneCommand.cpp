@@ -127,14 +127,14 @@ std::string PopulateWidgetInputFieldCommand::GetRandomCharString() {
 // ---- Playback
 
 std::string GorvaneCommand::ToScript() const {
-  const std::string at = fmt::format("{:.0f} {:.0f}", _localPositionX, _localPositionY);
+  const std::string point = fmt::format("{:.0f} {:.0f}", _localPositionX, _localPositionY);
   const std::string& name = _originalTargetName;
   switch (_commandType) {
     case Type::AwaitSceneObjectActive: return "see " + _targetText;
     case Type::AwaitSceneObjectInactive: return "gone " + (_targetText.empty() ? name : _targetText);
     case Type::AwaitSceneObjectStationary: return "rest " + name;
     case Type::ClickElement:
-    case Type::ClickWidget: return name.empty() ? "tap " + at : "touch " + name;
+    case Type::ClickWidget: return name.empty() ? "tap " + point : "touch " + name;
     case Type::ClickTextElement:
     case Type::ClickTextWidget:
     case Type::ClickNativeTextElement: return "choose " + _targetText;
@@ -142,9 +142,9 @@ std::string GorvaneCommand::ToScript() const {
     case Type::PopulateWidgetInputField:
       return "type " + static_cast<const PopulateWidgetInputFieldCommand*>(this)->GetTextToPopulate();
     case Type::Wait: return fmt::format("frames {:.0f}", std::max(1.0f, _timeout * 60));
-    case Type::BeginDrag: return "press " + at;
+    case Type::BeginDrag: return "press " + point;
     case Type::Drop:
-    case Type::DragSlider: return "slide " + at + " 20\nlift";
+    case Type::DragSlider: return "slide " + point + " 20\nlift";
     case Type::CheatCommand: return "cheat " + _commandData;
     case Type::ClickNativeCloseOverlay: return "key Escape";
     case Type::CustomSceneObjectCommand:

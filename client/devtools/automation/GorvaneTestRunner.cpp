@@ -19,10 +19,12 @@ namespace Vardel::Gorvane {
 
 namespace fs = std::filesystem;
 
+static constexpr float kFramesPerSecond = 60;  // without a window
+
 bool GorvaneTestRunner::IsCheatOver(const GorvaneCommand& command) {
   using Interop = GorvaneCheatCommandInterop;
   if (command.CommandType() != GorvaneCommandType::CheatCommand || !Interop::WaitForCheatToFinish) return true;
-  return driver_.Until([] { return Interop::CheatFinished; }, static_cast<int>(command.Timeout() * 60));
+  return driver_.Until([] { return Interop::CheatFinished; }, static_cast<int>(command.Timeout() * kFramesPerSecond));
 }
 
 void GorvaneTestRunner::Notify(const GorvaneCommand& command) {
@@ -58,7 +60,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
       innerTest->ParentName = test.name;
       if (!Run(innerTest->_testNameToExecute, test.name)) fault = innerTest->_testNameToExecute + " has failed";
     } else {
-      driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
+      driver_.Frames(static_cast<int>(secondsBetweenActions * kFramesPerSecond));
       fault = command.Execute(playLine);
       if (fault.empty() && !IsCheatOver(command)) fault = "the cheat did not finish in time";
     }
@@ -85,13 +87,13 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
     summary.SummaryMessage = Play(test);
     running_.pop_back();
   }
-  const bool isGood = summary.SummaryMessage.empty();
-  ++(isGood ? summary.NumberOfSuccesses : summary.NumberOfFailures);
+  const bool hasPassed = summary.SummaryMessage.empty();
+  ++(hasPassed ? summary.NumberOfSuccesses : summary.NumberOfFailures);
   summary.EndTime = std::time(nullptr);
-  if (!isGood) engine::log::Error("{}: {}", name, summary.SummaryMessage);
+  if (!hasPassed) engine::log::Error("{}: {}", name, summary.SummaryMessage);
   summaries_[index] = summary;
   if (OnTestFinished) OnTestFinished();
-  return isGood;
+  return hasPassed;
 }
 
 int AutomationRunner::Run(engine::App& app, const std::string& folder) {
@@ -111,13 +113,13 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   MetricsRecorder::RecordStartupComplete(true);
   if (!fault.empty()) engine::log::Error("No player is logged in; running the tests anyway: {}", fault);
   const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
-  bool isGood = !names.empty();
+  bool allPassed = !names.empty();
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
     const std::size_t index = runner->Summaries().size();
     const float startTime = engine::time::Real();
     const bool hasPassed = runner->Run(name);
-    isGood &= hasPassed;
+    allPassed &= hasPassed;
     const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
     for (const auto& publisher : Publishers) {
       ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - startTime, "tests");
@@ -127,7 +129,7 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   CustomArtifactRegistry::RaisePublishEvent();
   for (const TestResultSummary& summary : runner->Summaries())
     engine::log::Info("{}", engine::Trim(summary.ToString()));
-  return isGood ? 0 : 1;
+  return allPassed ? 0 : 1;
 }
 
 }  // namespace Vardel::Gorvane

@@ -99,21 +99,21 @@ std::string CombatLoaderPopup::ChooseMap() const {
 
 namespace {
 
-struct Parts {
+struct BattleSetup {
   SimBridge::enSimContextTypes type;
-  std::int64_t first, second;  // the players' ids
+  std::int64_t firstUid, secondUid;
 };
 
-Parts PartsOf(int first, int second, bool isOnServer) {
+BattleSetup SetupFor(int firstType, int secondType, bool isOnServer) {
   using namespace SimBridge;
   constexpr int kComputer = PlayerManager::PLAYER_TYPE_AI;
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (first == kComputer && second == kComputer) {
+  if (firstType == kComputer && secondType == kComputer) {
     return {SIMCTXT_Combat_Sandbox, PlayerManager::AI_1_UserId, PlayerManager::AI_2_UserId};
   }
-  if (first != kComputer && second != kComputer) return {SIMCTXT_Combat_Sandbox, uid, uid * 10 + 1};
+  if (firstType != kComputer && secondType != kComputer) return {SIMCTXT_Combat_Sandbox, uid, uid * 10 + 1};
   const auto type = isOnServer ? SIMCTXT_Combat_SimCombatLoader : SIMCTXT_Combat_SingleAgainstAI;
-  if (second == kComputer) return {type, uid, PlayerManager::AI_1_UserId};
+  if (secondType == kComputer) return {type, uid, PlayerManager::AI_1_UserId};
   return {type, PlayerManager::AI_1_UserId, uid};
 }
 
@@ -146,13 +146,13 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   battle->CombatType = CombatType::CombatLoader;
   battle->loadtestPersist = m_saveForLoadTest;
 
-  const Parts parts = PartsOf(Player1->PlayerType(), Player2->PlayerType(), useComSim);
-  const bool isHosted = useComSim && parts.type > SimBridge::SIMCTXT_Combat_Replay;
+  const BattleSetup setup = SetupFor(Player1->PlayerType(), Player2->PlayerType(), useComSim);
+  const bool isHosted = useComSim && setup.type > SimBridge::SIMCTXT_Combat_Replay;
   battle->BattleKnobId = isHosted ? engine::Guid::New().ToString() : battleKnobId.value_or("");
   if (isHosted) battle->BattleSeedId = battle->BattleKnobId;
-  battle->AttackerUid = parts.first;
+  battle->AttackerUid = setup.firstUid;
 
-  Player& firstPlayer = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
+  Player& firstPlayer = battle->Players.emplace_back(RecordOf(*Player1, setup.firstUid, false));
   const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
   firstPlayer.Name = user ? user->Name : "";
   firstPlayer.Team = "Team0";
@@ -160,7 +160,7 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
     firstPlayer.AllianceName = alliance->name;
     firstPlayer.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
   }
-  Player& second = battle->Players.emplace_back(RecordOf(*Player2, parts.second, true));
+  Player& second = battle->Players.emplace_back(RecordOf(*Player2, setup.secondUid, true));
   second.Team = "Team1";
   second.Side = SimBridge::Side_1;
   Player& neutralPlayer = battle->Players.emplace_back();
@@ -171,7 +171,7 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   auto init = std::make_shared<CombatModeInit>();
   init->combatData = battle;
   init->EnteredFrom = WylGameplay::eEnteredFrom::Loader;
-  init->CombatType = parts.type;
+  init->CombatType = setup.type;
   const std::string id = battle->BattleKnobId;
   if (isHosted) {
     m_enteringCombat = true;
@@ -220,9 +220,9 @@ void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& 
 // ---- Existing battles
 
 void CombatLoaderPopup::OnGetCombats() {
-  constexpr int kPause = 2000;  // milliseconds
+  constexpr int kPollInterval = 2000;  // milliseconds
   updateCombatsToJoin();
-  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPause);
+  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollInterval);
 }
 
 void CombatLoaderPopup::updateCombatsToJoin() {

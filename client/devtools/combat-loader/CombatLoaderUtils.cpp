@@ -153,13 +153,13 @@ static const Buff* FindBuff(std::string_view id) {
   return buffs ? buffs->GetBuffDetails(id) : nullptr;
 }
 
-static bool IsOfWorld(const Buff& buff) { return buff.buffType == "world"; }
+static bool IsWorldBuff(const Buff& buff) { return buff.buffType == "world"; }
 
 CombatLoaderUtils::Names CombatLoaderUtils::GetEntitiesForCommander(std::string_view commanderId) {
   Names entities;
   const auto add = [&](const CommanderTalentConfig::BuffInfo& info) {
     const Buff* buff = FindBuff(info.buffId);
-    if (buff && IsOfWorld(*buff)) buff = FindBuff(buff->GetParamValue("type"));
+    if (buff && IsWorldBuff(*buff)) buff = FindBuff(buff->GetParamValue("type"));
     const auto* filter = buff ? BattleRules().ObjectFilterConfigs.Find(buff->GetParamValue("objectFilter")) : nullptr;
     if (!filter || filter->HasEntityName.empty()) return;
     for (const auto& [name, entity] : BattleRules().EntityConfigs) {
@@ -192,9 +192,9 @@ static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
   if (!buff)
     throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
-  if (IsOfWorld(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
+  if (IsWorldBuff(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
   const std::string_view effectId = buff->GetParamValue("type");
-  const Buff* effect = IsOfWorld(*buff) ? FindBuff(effectId) : buff;
+  const Buff* effect = IsWorldBuff(*buff) ? FindBuff(effectId) : buff;
   if (!effect) engine::log::Error("No buff found with id={} in={}", effectId, buff->id);
   const auto paramOf = [effect](const char* name) { return effect ? Json(effect->GetParamValue(name)) : Json(); };
   const int value = effect ? info.amount * static_cast<int>(std::trunc(effect->value)) * effect->quantity : 0;

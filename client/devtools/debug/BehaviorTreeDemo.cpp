@@ -16,7 +16,7 @@ void PrintLine(fmt::format_string<Args...> format, Args&&... args) {
   fmt::print("{}\n", fmt::format(format, std::forward<Args>(args)...));
 }
 
-const char* Truth(bool is) { return is ? "True" : "False"; }
+const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 // ---- Places
 
@@ -100,8 +100,8 @@ void MockPlayer::Damage(int dmg) {
 
 void MockPlayer::Eat(int pt) {
   hunger = std::max(hunger - pt, 0);
-  PrintLine("Eating {} food. Hunger={}, IsHungry: {}, IsStarving: {}", pt, hunger, Truth(IsHungry()),
-            Truth(IsStarving()));
+  PrintLine("Eating {} food. Hunger={}, IsHungry: {}, IsStarving: {}", pt, hunger, TrueOrFalse(IsHungry()),
+            TrueOrFalse(IsStarving()));
 }
 
 void MockPlayer::Act(int pt, bool addXP) {

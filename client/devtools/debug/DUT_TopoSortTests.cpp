@@ -60,7 +60,7 @@ std::string ReportOf(std::string report, const SorterCalls<T>& calls, std::strin
 using PlainInts = TopoSort<int, Tests::AssistTopoSort_EqualInts>;
 using StableInts = TopoSortStable<int, Tests::AssistTopoSort_EqualInts>;
 
-const std::vector<int> kOf6{1, 3, 5, 7}, kOf8{6, 2, 4}, kOf10{1, 3, 3, 2, 1};
+const std::vector<int> kDependeesOf6{1, 3, 5, 7}, kDependeesOf8{6, 2, 4}, kDependeesOf10{1, 3, 3, 2, 1};
 constexpr std::string_view kDependencies =
     "Dependency Inputs:\n"
     "     {6 depends on 1,3,5,7 }\n"
@@ -70,7 +70,7 @@ constexpr std::string_view kDependencies =
 std::string Flag(bool ascend) { return ascend ? "True)\n" : "False)\n"; }
 
 SorterCalls<int> GoodInts(bool ascend) {
-  SorterCalls<int> calls{{1, {}}, {2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, kOf6}, {7, {4}}, {8, kOf8}};
+  SorterCalls<int> calls{{1, {}}, {2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, kDependeesOf6}, {7, {4}}, {8, kDependeesOf8}};
   return ascend ? calls : SorterCalls<int>(calls.rbegin(), calls.rend());
 }
 
@@ -100,7 +100,7 @@ std::string MissingReport(const char* header) {
   const std::string inputs =
       "Inputs: Order test elements added { 8 7 6 }\n"
       " .. these not explicitly added { 5 4 3 2 1 }\n";
-  return ReportOf<Sorter>(header, SorterCalls<int>{{8, kOf8}, {7, {4}}, {6, kOf6}},
+  return ReportOf<Sorter>(header, SorterCalls<int>{{8, kDependeesOf8}, {7, {4}}, {6, kDependeesOf6}},
                           inputs + std::string(kDependencies));
 }
 
@@ -224,10 +224,10 @@ CogCalls LotsOfCogs() {
                  Call<PlayerManager>(),
                  Call<QuestManager>(),
                  Call<DebugManager>()};
-  const auto four = Ids<SimulacrumLogic, FrameFables, StartupSequencer, DrudgeManager>();
+  const auto commonDependees = Ids<SimulacrumLogic, FrameFables, StartupSequencer, DrudgeManager>();
   for (const CogId cog : Ids<PlayerManager, AudioManager, CombatLordCog, GameModeCog, SimEventDispatcher,
                              SimEntityManager, DeployBarManager, CombatStateManager, VisualTransitionCog>()) {
-    calls.emplace_back(cog, four);
+    calls.emplace_back(cog, commonDependees);
   }
   calls.push_back(
       Call<QuestManager, VisualTransitionCog, SimulacrumLogic, FrameFables, StartupSequencer, DrudgeManager>());
@@ -274,8 +274,9 @@ void DUT_TopoSortTests::TestTopoSortStable_Evil_MissingDeps() {
 }
 
 void DUT_TopoSortTests::TestTopoSortStable_Evil_DupeDependee() {
-  const SorterCalls<int> calls{{8, kOf8}, {5, {}}, {7, {4}},    {4, {}}, {6, kOf6},
-                               {3, {}},   {2, {}}, {9, {1, 1}}, {1, {}}, {10, kOf10}};
+  const SorterCalls<int> calls{
+      {8, kDependeesOf8},  {5, {}}, {7, {4}}, {4, {}}, {6, kDependeesOf6}, {3, {}}, {2, {}}, {9, {1, 1}}, {1, {}},
+      {10, kDependeesOf10}};
   const std::string inputs =
       "Inputs: Order test elements added { 8 5 7 4 6 3 2 9 1 10 }\n"
       " .. these not explicitly added { }\n";

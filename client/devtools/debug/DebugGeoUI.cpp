@@ -95,12 +95,12 @@ DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float cont
   toolkit::Listener::Get(*card).onClick += {this, &DebugGeoUI::OnClickCard};
   UIUtils::SetLabelContents(card, "Title", prefabId, false);
   card->SetActive(true);
-  const auto stand = [&](const char* name) {
+  const auto instantiateIn = [&](const char* name) {
     SceneObject* container = Hux::Util::GetObjectExactMatch(card, name);
     container->SetLocalScale(Vector3(containerScale));
     return model->Instantiate(container);
   };
-  CardData data{stand("GeoContainer"), stand("GeoContainer2")};
+  CardData data{instantiateIn("GeoContainer"), instantiateIn("GeoContainer2")};
   UIUtils::SetLabelContents(card, "Label1", caption1, false);
   UIUtils::SetLabelContents(card, "Label2", caption2, false);
   return data;
@@ -108,14 +108,14 @@ DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float cont
 
 static constexpr float kContainerScale = 2;
 
-void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& usualConfig) {
+void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& defaultConfig) {
   SceneObject* card = nullptr;
   CardData data = makeGeo(prefabId, kContainerScale, "Original", "UI Version", card);
   if (!card) return;
-  data.config = &SidebarConfig::Instance()->GetModelConfig(prefabId, usualConfig);
+  data.config = &SidebarConfig::Instance()->GetModelConfig(prefabId, defaultConfig);
   ApplyConfigToGeo(*data.geo1, *data.config, /*applyShaderUpdate=*/false, /*hideTaggedObjects=*/false);
   ApplyConfigToGeo(*data.geo2, *data.config, /*applyShaderUpdate=*/true, /*hideTaggedObjects=*/true);
-  m_geoData[card] = {prefabId, data.config, data.config != &usualConfig};
+  m_geoData[card] = {prefabId, data.config, data.config != &defaultConfig};
   m_cardData[card] = data;
 }
 

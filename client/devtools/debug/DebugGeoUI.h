@@ -51,7 +51,7 @@ class DebugGeoUI : public NoxPopup {
   void FillHarvestables();
   void FillNpcs();
   void FillBuildings();
-  void AddModel(const std::string& prefabId, const ModelConfig& usualConfig);
+  void AddModel(const std::string& prefabId, const ModelConfig& defaultConfig);
   void RefreshClickedCard();
 
   engine::Ref<toolkit::Grid> Grid;

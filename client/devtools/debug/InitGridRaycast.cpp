@@ -67,8 +67,8 @@ void InitGridRaycast::Draw() {
   std::array<std::int32_t, 2> counts{};
   for (const bool isSmooth : {false, true}) {
     std::vector<Vec3> path;
-    const std::int32_t count = counts[isSmooth] = GetPath(path, isSmooth);
-    for (std::size_t i = 1; i < static_cast<std::size_t>(count); ++i) {
+    counts[isSmooth] = GetPath(path, isSmooth);
+    for (std::size_t i = 1; i < static_cast<std::size_t>(counts[isSmooth]); ++i) {
       DevGui::Line(Vector3Extensions::FromBridgeVec3(path[i - 1]) + above,
                    Vector3Extensions::FromBridgeVec3(path[i]) + above,
                    isSmooth ? engine::Color{0, 1, 0, 1} : engine::Color{0, 1, 1, 1});
@@ -116,11 +116,11 @@ std::int32_t InitGridRaycast::GetNeighbors(std::int32_t row, std::int32_t column
   std::array<std::int32_t, 2 * kMaxNeighbors> cells{};
   const std::int32_t count =
       Limit(MapManagerBridge::LibrarySimGetNeighbors(row, column, cells.data(), kMaxNeighbors), kMaxNeighbors);
-  std::string found = fmt::format("({},{}) -> {}: ", row, column, count);
+  std::string neighbors = fmt::format("({},{}) -> {}: ", row, column, count);
   for (std::size_t i = 0; i < static_cast<std::size_t>(count); ++i) {
-    found += fmt::format(" [{},{}]", cells[2 * i], cells[2 * i + 1]);
+    neighbors += fmt::format(" [{},{}]", cells[2 * i], cells[2 * i + 1]);
   }
-  if (text) text->SetText(found);
+  if (text) text->SetText(neighbors);
   return count;
 }
 
@@ -139,14 +139,14 @@ std::string InitGridRaycast::CreateDebugTextGrid(std::int32_t width, std::int32_
 
 void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray) {
   constexpr const char* kCubes = "DebugRayCastCubes";
-  constexpr float kNothing = 0.00001f;
-  constexpr float kNever = std::numeric_limits<float>::max();
+  constexpr float kEpsilon = 0.00001f;
+  constexpr float kUnreachable = std::numeric_limits<float>::max();
   m_rayStart = origin;
   m_rayEnd = origin + ray;
-  if (auto* before = engine::World::Instance().Find(kCubes)) engine::DestroyNow(before);
+  if (auto* oldCubes = engine::World::Instance().Find(kCubes)) engine::DestroyNow(oldCubes);
   SceneObject* cubes = SceneObject::Create(kCubes);
   const float length = glm::length(ray);
-  if (length < kNothing) return;
+  if (length < kEpsilon) return;
 
   struct Axis {
     int cell, step;
@@ -155,8 +155,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
   };
   const auto axisOf = [&](float start, float direction) {
     const float cell = std::floor(start / precision);
-    Axis axis{static_cast<int>(cell), direction > 0 ? 1 : -1, kNever, 0};
-    if (std::abs(direction) < kNothing) return axis;
+    Axis axis{static_cast<int>(cell), direction > 0 ? 1 : -1, kUnreachable, 0};
+    if (std::abs(direction) < kEpsilon) return axis;
     const float border = direction > 0 ? precision * (cell + 1) - start : start - precision * cell;
     axis.next = border / std::abs(direction);
     axis.between = precision / std::abs(direction);

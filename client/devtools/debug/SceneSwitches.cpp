@@ -64,7 +64,7 @@ void QuillwaveCameraSwitcher::Toggle() {
   engine::log::Info("Showing Camera Config: {}", camIndex);
   buttonName = "Cam" + std::to_string(camIndex);
   director->Initialize(director->Camera(), director->CameraRigTransform(),
-                       camConfigs[static_cast<std::size_t>(camIndex)].Get(), 800);
+                       camConfigs[static_cast<std::size_t>(camIndex)].Get(), /*dragSqrThreshold=*/800);
 }
 
 void QuillwaveCameraSwitcher::Draw() {

@@ -30,7 +30,7 @@ static const engine::DevMenu goTo("Go to", [] { GameModeCog::TransitionIfPossibl
 static constexpr const char* kModeNames[] = {"World", "Region", "CombatLoader"};
 static constexpr const char* kDebugSceneList[] = {"env_rgn_jungle_01_scn", "ZooRegion", "ZooCombat", "ZooWorldMap",
                                                   "ZooRegionScale"};
-static constexpr float kWide = 0.75f, kNarrow = 0.3f, kPart = 0.225f;  // shares of the screen's width
+static constexpr float kWide = 0.75f, kNarrow = 0.3f, kColumn = 0.225f;  // shares of the screen's width
 
 static Hux::Zentro::LoginManager* FindLoginManager() {
   return Hub::Instance() ? Hub::Instance()->LoginManager : nullptr;
@@ -101,18 +101,18 @@ void TransientModeSelectorGooey::DrawUser(float width, float height) {
            : "not logged in";
   const float left = ImGui::GetCursorPosX();
   const float top = ImGui::GetCursorPosY();
-  const float gap = width * (kWide - 3 * kPart) / 4;
-  const auto begin = [&](int part) {
-    ImGui::SetCursorPos({left + gap + static_cast<float>(part) * (width * kPart + gap), top});
+  const float gap = width * (kWide - 3 * kColumn) / 4;
+  const auto beginColumn = [&](int column) {
+    ImGui::SetCursorPos({left + gap + static_cast<float>(column) * (width * kColumn + gap), top});
   };
-  begin(0);
+  beginColumn(0);
   ImGui::SetCursorPosY(top + std::max(0.0f, (height - ImGui::CalcTextSize(text.c_str()).y) / 2));
   DevGui::Text(text);
-  begin(1);
-  if (DevGui::Button("User\nSelect", {width * kPart, height}))
+  beginColumn(1);
+  if (DevGui::Button("User\nSelect", {width * kColumn, height}))
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT);
-  begin(2);
-  if (DevGui::Button("Rename", {width * kPart, height}) && user) Rename();
+  beginColumn(2);
+  if (DevGui::Button("Rename", {width * kColumn, height}) && user) Rename();
 }
 
 void TransientModeSelectorGooey::DrawScenes(float width, float height) {

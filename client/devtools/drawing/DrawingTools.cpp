@@ -49,7 +49,7 @@ struct DynamicResolution : engine::DevTool {
     DevTool::OnEnable();
     wasScalingOff = PerformanceManager::GetDisableDynamicResolutionScaling();
     PerformanceManager::SetDisableDynamicResolutionScaling(false);
-    if (const auto* king = MainGameCamera::Instance()) king->Owner().GetOrAdd<RendererResolution>();
+    if (const auto* mainCamera = MainGameCamera::Instance()) mainCamera->Owner().GetOrAdd<RendererResolution>();
   }
   void OnDisable() override {
     DevTool::OnDisable();

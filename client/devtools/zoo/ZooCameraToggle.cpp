@@ -138,12 +138,12 @@ void ZooCameraToggle::SetCameraToConfig(const ZooCameraConfig& config) {
   const Vector3 mount = rig.Position() + (length > 0 ? fromLookAt / length * kStartDistance : Vector3(0));
   const Vector3 aside(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
                       engine::random::Range(-kMaxOffset, kMaxOffset));
-  if (!TakeSettings(config, area)) PlaceByHand(config, area);
+  if (!ApplyNamedSettings(config, area)) ApplyOwnSettings(config, area);
   m_cameraDirector->ForceUpdate(lookAt);
   m_introOutroManager->DoIntro(mount + aside, lookAt, rig.Position(), m_cameraDirector->CurrentLookAtPoint());
 }
 
-bool ZooCameraToggle::TakeSettings(const ZooCameraConfig& config, const Area& area) {
+bool ZooCameraToggle::ApplyNamedSettings(const ZooCameraConfig& config, const Area& area) {
   static constexpr std::array<std::pair<std::string_view, std::string_view>, 4> kSettings = {
       {{"Zoo", "Config/ScriptableObjects/ZooCameraDirectorConfig"},
        {"Combat", "Config/ScriptableObjects/CombatCameraDirectorConfig"},
@@ -162,15 +162,20 @@ bool ZooCameraToggle::TakeSettings(const ZooCameraConfig& config, const Area& ar
   return false;
 }
 
-void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& area) {
+void ZooCameraToggle::ApplyOwnSettings(const ZooCameraConfig& config, const Area& area) {
   GroundCameraDirector& director = *m_cameraDirector;
   const engine::Quaternion rotation = engine::FromEuler(vecFromStringArray(config.rotation));
   const Vector3 position = director.RigCurrentLookAtPoint->Position() - rotation * Vector3(0, 0, 1) * config.distance;
   director.Disable();
-  const bool isFree = (area.min.x == 0 && area.max.x == 0) || (area.min.y == 0 && area.max.y == 0);
+  const bool isUnbounded = (area.min.x == 0 && area.max.x == 0) || (area.min.y == 0 && area.max.y == 0);
   const GroundCameraConfig* directorConfig = director.Config.Get();
-  director.ElasticClampRange = isFree ? 0 : directorConfig ? directorConfig->ElasticClampRange : 10;
-  director.ReturnToBoundsFactor = isFree ? 1 : directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
+  if (isUnbounded) {
+    director.ElasticClampRange = 0;
+    director.ReturnToBoundsFactor = 1;
+  } else {
+    director.ElasticClampRange = directorConfig ? directorConfig->ElasticClampRange : 10;
+    director.ReturnToBoundsFactor = directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
+  }
   SceneObject& rig = *director.CameraRigTransform();
   rig.SetPosition(position);
   rig.SetRotation(rotation);

@@ -45,9 +45,9 @@ class ZooCameraToggle : public engine::Component {
   };
   static Area AreaOf(const ZooCameraConfig& config);
   ZooCameraConfig DescribeView() const;
-  // Uses the camera settings that the view refers to. Returns false if it refers to none; then call PlaceByHand.
-  bool TakeSettings(const ZooCameraConfig& config, const Area& area);
-  void PlaceByHand(const ZooCameraConfig& config, const Area& area);
+  // Uses the camera settings that the view refers to. Returns false if it refers to none; then call ApplyOwnSettings.
+  bool ApplyNamedSettings(const ZooCameraConfig& config, const Area& area);
+  void ApplyOwnSettings(const ZooCameraConfig& config, const Area& area);
   void HandleSetCamera(const std::optional<std::string>& id);
 
   std::vector<std::string> m_cameraConfigs;

@@ -210,8 +210,8 @@ void ZooLocalState::OnCameraDragStarted(Vector2 startPos, Vector2) {
 }
 
 void ZooLocalState::OnCameraDragUpdated(Vector2, Vector2 curPos) {
-  constexpr float kFar = 120;  // pixels
-  if (isPressedEntityDraggable || glm::distance(cameraDragStartPos, curPos) <= kFar) return;
+  constexpr float kFadeOutDistance = 120;  // pixels
+  if (isPressedEntityDraggable || glm::distance(cameraDragStartPos, curPos) <= kFadeOutDistance) return;
   wantsSelectionFadeOut = true;
   Notify();
 }

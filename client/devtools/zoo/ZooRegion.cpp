@@ -93,7 +93,7 @@ void ZooRegionCycleScenes::OnDestroy() {
 
 // ---- Light patterns
 
-SceneHelper* ZooRegionCookies::Capture() {
+SceneHelper* ZooRegionCookies::FindLight() {
   const SceneObject* manager = World::Instance().Find(gameManagerGOString);
   auto* light = manager ? manager->Get<SceneHelper>() : nullptr;
   if (light && !gotTextures) {
@@ -104,11 +104,11 @@ SceneHelper* ZooRegionCookies::Capture() {
   return light;
 }
 
-void ZooRegionCookies::Put(SceneHelper& light, const Ref<engine::Texture>& both) {
-  light.stageLightingTexture = light.cookieTexture = both;
+void ZooRegionCookies::SetTextures(SceneHelper& light, const Ref<engine::Texture>& texture) {
+  light.stageLightingTexture = light.cookieTexture = texture;
 }
 
-void ZooRegionCookies::PutBack(SceneHelper& light) {
+void ZooRegionCookies::RestoreTextures(SceneHelper& light) {
   light.stageLightingTexture = stageLightingTexture;
   light.cookieTexture = cookieTexture;
 }
@@ -121,14 +121,14 @@ void ZooRegionCycleCookies::ShowLabels(std::size_t step) const {
 }
 
 void ZooRegionCycleCookies::Toggle() {
-  SceneHelper* light = Capture();
+  SceneHelper* light = FindLight();
   if (!light) return;
   const std::array<Ref<engine::Texture>, 4> textures = {oneTexture, twoTexture, threeTexture, fourTexture};
   if (sceneIndex > textures.size()) sceneIndex = 0;
   if (sceneIndex < textures.size()) {
-    Put(*light, textures[sceneIndex]);
+    SetTextures(*light, textures[sceneIndex]);
   } else {
-    PutBack(*light);
+    RestoreTextures(*light);
   }
   ShowLabels(sceneIndex++);
 }
@@ -146,13 +146,13 @@ void ZooRegionToggleCookie::ShowLabels() const {
 }
 
 void ZooRegionToggleCookie::Toggle() {
-  SceneHelper* light = Capture();
+  SceneHelper* light = FindLight();
   if (!light) return;
   sceneToggle = !sceneToggle;
   if (sceneToggle) {
-    Put(*light, flatTexture);
+    SetTextures(*light, flatTexture);
   } else {
-    PutBack(*light);
+    RestoreTextures(*light);
   }
   ShowLabels();
 }

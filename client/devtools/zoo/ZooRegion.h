@@ -65,9 +65,9 @@ class ZooRegionCookies : public engine::Component {
 
  protected:
   static constexpr const char* gameManagerGOString = "GameManager";
-  static SceneHelper* Capture();  // remembers the textures at the first call; null if there is no light
-  static void Put(SceneHelper& light, const engine::Ref<engine::Texture>& both);
-  static void PutBack(SceneHelper& light);
+  static SceneHelper* FindLight();  // remembers the textures at the first call; null if there is no light
+  static void SetTextures(SceneHelper& light, const engine::Ref<engine::Texture>& texture);
+  static void RestoreTextures(SceneHelper& light);
 
  private:
   static inline engine::Held<engine::Texture> stageLightingTexture, cookieTexture;

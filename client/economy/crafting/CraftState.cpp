@@ -147,13 +147,14 @@ void CraftState::ShowTime(const CraftData& queue) {
 void CraftState::SetSelected(bool isSelected) {
   m_selected = isSelected;
   const CurveManager& curves = CurveManager::Instance();
-  const float seconds = curves.cr_selectionDuration, side = m_setup.index < 3 ? 1 : -1;
+  const float seconds = curves.cr_selectionDuration;
+  const float inward = m_setup.index < 3 ? 1 : -1;  // the first three slots are on the left
   AlphaTween::Begin(SelectedCircle->Owner(), seconds, isSelected ? 1 : 0)->curve = curves.cr_selectionMotionCurve;
   toolkit::ColorTween::Begin(highlightVfx->Owner(), seconds, isSelected ? engine::Color() : engine::Color(0, 0, 0, 1));
   const float offset = isSelected ? curves.cr_iconOffsetSelected : curves.cr_iconOffsetUnselected;
   ScaleTween::Begin(Icon->Owner(), seconds,
                     Vector3(isSelected ? curves.cr_selected_scale : curves.cr_unselected_scale));
-  toolkit::PositionTween::Begin(Icon->Owner(), seconds, {offset * side, 0, 0});
+  toolkit::PositionTween::Begin(Icon->Owner(), seconds, {offset * inward, 0, 0});
 }
 
 void CraftState::Pulse() {

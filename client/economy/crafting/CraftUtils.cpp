@@ -41,7 +41,7 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
 }
 
 // Returns the recipes that `next` has in addition to those of the lower level `before`.
-std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
+std::vector<std::string> AddedRecipes(const BuildingConfig& before, const BuildingConfig& next) {
   const auto& recipes = next.Craftables();
   const auto oldCount = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), recipes.size()));
   return {recipes.begin() + oldCount, recipes.end()};
@@ -197,7 +197,7 @@ std::vector<std::string> CraftUtils::GetPreviewListAndLevel(const BuildingData& 
   for (const BuildingConfig* next = config ? NextLevel(*config) : nullptr; next; next = NextLevel(*next)) {
     ++level;
     if (next->UnlockOptions == config->UnlockOptions) continue;
-    if (next->UnlockOptions.find(config->UnlockOptions) != std::string::npos) return Added(*config, *next);
+    if (next->UnlockOptions.find(config->UnlockOptions) != std::string::npos) return AddedRecipes(*config, *next);
     engine::log::Warning(
         "Building config {0} does not fully include all of the previous unlock options of {1}. Respectively: {0}=({2}) "
         "vs {1}=({3})",
@@ -214,9 +214,11 @@ std::vector<CraftUtils::Option> CraftUtils::GetAllCraftOptions(std::string_view 
   const BuildingConfig* config = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
   if (!config)
     throw std::invalid_argument(fmt::format("{} have no building of the type \"{}\"", faction, buildingType));
-  for (const BuildingConfig* next = NextLevel(*config); next; config = next, next = NextLevel(*next)) {
-    if (next->UnlockOptions == config->UnlockOptions) continue;
-    for (std::string& recipeId : Added(*config, *next)) options.push_back({std::move(recipeId), next->Level});
+  while (const BuildingConfig* next = NextLevel(*config)) {
+    if (next->UnlockOptions != config->UnlockOptions) {
+      for (std::string& recipeId : AddedRecipes(*config, *next)) options.push_back({std::move(recipeId), next->Level});
+    }
+    config = next;
   }
   return options;
 }

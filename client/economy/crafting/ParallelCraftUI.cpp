@@ -71,7 +71,7 @@ static std::string WorkshopText(std::string_view id, const BuildingConfig& confi
   return Localizer::GetString(Localizer::HasText(textId) ? textId : std::string(id));
 }
 
-static constexpr int kSlotsOfSide = 3;
+static constexpr int kSlotsPerSide = 3;
 
 // ---- Opening and closing
 
@@ -198,13 +198,14 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
 
 // Points the panel at the selected slot.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
-  constexpr float kFade = 0.25f;
+  constexpr float kFade = 0.25f, kDegreesPerSlot = 21.5f;
   using enum toolkit::Tween::Method;
-  const bool isLeft = slot.Index() < kSlotsOfSide;
+  const bool isLeft = slot.Index() < kSlotsPerSide;
   engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
   AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
   AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
-  const float angle = static_cast<float>(slot.Index() % kSlotsOfSide - 1) * (isLeft ? 21.5f : -21.5f);
+  const float angle =
+      static_cast<float>(slot.Index() % kSlotsPerSide - 1) * (isLeft ? kDegreesPerSlot : -kDegreesPerSlot);
   toolkit::RotationTween::Begin(pointer, kFade, {0, 0, angle})->method = EaseInOut;
 }
 
@@ -216,11 +217,10 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   ItemLabel->SetText(quantity < 2 ? good->FlavorName() : good->FlavorName() + " x" + std::to_string(quantity));
   InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
   const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(m_entityId, *recipe);
-  DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,
-                                             duration.buffPercent < 0   ? CostButton::GoodColor()
-                                             : duration.buffPercent > 0 ? CostButton::BadColor()
-                                                                        : CostButton::NormalColor(),
-                                             {});
+  const engine::Color durationColor = duration.buffPercent < 0   ? CostButton::GoodColor()
+                                      : duration.buffPercent > 0 ? CostButton::BadColor()
+                                                                 : CostButton::NormalColor();
+  DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration, durationColor, {});
   ShowIngredients(*recipe);
   const std::int32_t maxCount = CraftUtils::GetMaxPossibleCraftTillLimit(building, buttonItemId);
   CraftMaxButton->Owner().SetActive(isMaxCraftMode && maxCount >= 2 && NUEUtils::IsNUEIslandComplete());
@@ -421,7 +421,7 @@ CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& pool) {
 void ParallelCraftUI::PointToCraftItem(std::string_view recipeId) {
   const CraftState* slot = FindSlot(recipeId);
   if (!slot) return;
-  const bool isLeft = slot->Index() < 3;
+  const bool isLeft = slot->Index() < kSlotsPerSide;
   const float distance = 0.6f * static_cast<float>(slot->Owner().Get<toolkit::Widget>()->Width());
   CalloutUI::PointToUI(slot->Owner(), {isLeft ? distance : -distance, 0, 0}, isLeft ? 270 : 90, 5);
 }

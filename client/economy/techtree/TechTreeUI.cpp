@@ -118,12 +118,12 @@ const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentro() {
 void TechTreeUI::RefreshNodeStateZentro(TechTreeNode& node) {
   const NodeLevel* firstLevel = node.Data->GetLevel(1);
   const NodeLevel* highest = node.Data->GetHighestActiveLevel();
-  const NodeLevel& probe = highest ? *highest : *firstLevel;
+  const NodeLevel& currentLevel = highest ? *highest : *firstLevel;
   const NoxSkillTreeManager* research = NoxSkillTreeManager::Instance();
   node.Rank = highest ? highest->nodeLevel : 0;
-  if (research && research->IsNodeLevelFinalizable(probe.nodeId, probe.nodeLevel)) {
+  if (research && research->IsNodeLevelFinalizable(currentLevel.nodeId, currentLevel.nodeLevel)) {
     node.State = TechState::Finalizable;
-  } else if (research && research->IsNodeLevelFinalizing(probe.nodeId, probe.nodeLevel)) {
+  } else if (research && research->IsNodeLevelFinalizing(currentLevel.nodeId, currentLevel.nodeLevel)) {
     node.State = TechState::Finalizing;
   } else if (firstLevel->active) {
     node.State = TechState::Researched;

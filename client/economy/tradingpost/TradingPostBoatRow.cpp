@@ -205,10 +205,10 @@ void TradingPostBoatRow::TintRewards(const engine::Color& color, float seconds) 
 void TradingPostBoatRow::UpdateProgress() {
   const TradingPostCaravanData* caravan = m_boat.Caravan();
   if (!caravan) return;
-  const std::int32_t have = TradingPostUtils::GetNumCompletedOrders(*caravan);
+  const std::int32_t completedCount = TradingPostUtils::GetNumCompletedOrders(*caravan);
   m_orderCount = static_cast<int>(caravan->orders.size());
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_orderCount, false, -1, false));
-  m_progress = m_orderCount > 0 ? static_cast<float>(have) / static_cast<float>(m_orderCount) : 0;
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(completedCount, m_orderCount, false, -1, false));
+  m_progress = m_orderCount > 0 ? static_cast<float>(completedCount) / static_cast<float>(m_orderCount) : 0;
   if (std::exchange(m_isFirstProgress, false)) {
     m_shownProgress = m_progress;
     ProgressBar->SetValue(m_shownProgress);
@@ -339,13 +339,13 @@ void TradingPostBoatRow::QueueXpReward(std::int32_t count, const Vector3& global
 engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPos) {
   constexpr float kAfterCoins = 1.75f, kSpreadAngle = 5, kAngleOffset = -20;
   co_await engine::NextFrame();
-  const bool isHere = m_state == ViewState::Active;
-  if (!isHere) co_await engine::Seconds(kAfterCoins);
+  const bool isDocked = m_state == ViewState::Active;
+  if (!isDocked) co_await engine::Seconds(kAfterCoins);
   auto* doobers = DooberManager::Instance();
   if (!doobers || !FloatingTextManager::Instance()) co_return;
   SceneObject* container = nullptr;
   const Vector3 counter = DooberManager::GetTarget(container);
-  Vector3 start = container->ToLocal(isHere ? globalPos : Owner().Position());
+  Vector3 start = container->ToLocal(isDocked ? globalPos : Owner().Position());
   start.z = 0;
   doobers->SpawnDoober(start, *container,
                        {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_XP), .count = count},

@@ -153,13 +153,17 @@ void TradingPostCaravanBehaviour::Dock() {
 
 void TradingPostCaravanBehaviour::OnUpdate() {
   const float seconds = engine::time::FrameTime();
-  if (secondsToRead_ > 0 && (secondsToRead_ -= seconds) <= 0) ReadState();
+  if (secondsToRead_ > 0) {
+    secondsToRead_ -= seconds;
+    if (secondsToRead_ <= 0) ReadState();
+  }
   timer_ += seconds;
   if (IsTravelling()) return Move();
   if (status_ != BoatStatus::Waiting) return;
-  const auto& back = paths_[static_cast<std::size_t>(BoatStatus::Arriving)];
-  const float travelTime = std::accumulate(
-      back.begin(), back.end(), 0.0f, [](float sum, const Node& node) { return node ? sum + node->Duration : sum; });
+  const auto& returnPath = paths_[static_cast<std::size_t>(BoatStatus::Arriving)];
+  const float travelTime = std::accumulate(returnPath.begin(), returnPath.end(), 0.0f, [](float sum, const Node& node) {
+    return node ? sum + node->Duration : sum;
+  });
   const TradingPostCaravanData* caravan = Caravan();
   // The remaining time falls while timer_ rises, so the boat sets off about halfway through its wait.
   const bool isDue =
@@ -168,7 +172,7 @@ void TradingPostCaravanBehaviour::OnUpdate() {
 }
 
 void TradingPostCaravanBehaviour::Move() {
-  constexpr float kRush = 0.1f;  // share of the usual duration; does not apply to the last leg
+  constexpr float kRushFactor = 0.1f;  // shortens all legs except the last
   const Path& path = paths_[static_cast<std::size_t>(status_)];
   const bool isAtEnd = node_ + 1 == path.size() || !path[node_ + 1];
   if (isAtEnd) {
@@ -180,7 +184,7 @@ void TradingPostCaravanBehaviour::Move() {
   boat_->SetActive(true);
   const TradingPostCaravanPathNode& next = *path[node_ + 1];
   const bool isLast = node_ + 2 == path.size();
-  const float duration = next.Duration * (isRushed_ && !isLast ? kRush : 1);
+  const float duration = next.Duration * (isRushed_ && !isLast ? kRushFactor : 1);
   if (timer_ > duration) {
     Place(*boat_, next.Owner());
     timer_ = 0;
@@ -189,7 +193,7 @@ void TradingPostCaravanBehaviour::Move() {
   }
   const SceneObject& from = path[node_]->Owner();
   const SceneObject& to = next.Owner();
-  const float share = engine::Ease(next.EasingType, timer_, 0, 1, duration);
-  boat_->SetLocalPosition(from.LocalPosition() + (to.LocalPosition() - from.LocalPosition()) * share);
-  boat_->SetLocalRotation(engine::Slerp(from.LocalRotation(), to.LocalRotation(), share));
+  const float progress = engine::Ease(next.EasingType, timer_, 0, 1, duration);
+  boat_->SetLocalPosition(from.LocalPosition() + (to.LocalPosition() - from.LocalPosition()) * progress);
+  boat_->SetLocalRotation(engine::Slerp(from.LocalRotation(), to.LocalRotation(), progress));
 }

@@ -47,8 +47,7 @@ void TradingPostCaravanUI::Show() {
 }
 
 void TradingPostCaravanUI::ShowOrders() {
-  constexpr int kAround = 200;  // extra width of the sprite behind the orders
-  constexpr int kLine = 200;    // its height per line
+  constexpr int kExtraWidth = 200, kHeightPerLine = 200;  // of the sprite behind the orders
   const auto count = m_initData.Boat.Caravan()->orders.size();
   engine::SceneObject& grid = OrderGrid->Owner();
   while (grid.Children().size() < count) grid.Children().front()->Instantiate(&grid);
@@ -61,8 +60,8 @@ void TradingPostCaravanUI::ShowOrders() {
   }
   OrderGrid->Reposition();
   const int orders = static_cast<int>(count), perLine = OrderGrid->maxPerLine > 0 ? OrderGrid->maxPerLine : orders;
-  Train->SetDimensions(static_cast<int>(OrderGrid->cellWidth) * std::min(perLine, orders) + kAround,
-                       (orders + perLine - 1) / std::max(perLine, 1) * kLine);
+  Train->SetDimensions(static_cast<int>(OrderGrid->cellWidth) * std::min(perLine, orders) + kExtraWidth,
+                       (orders + perLine - 1) / std::max(perLine, 1) * kHeightPerLine);
 }
 
 void TradingPostCaravanUI::UpdateClan() {

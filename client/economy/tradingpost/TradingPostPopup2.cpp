@@ -150,9 +150,11 @@ void TradingPostPopup2::MakeReqRows() {
 void TradingPostPopup2::AnimateReqContainer() {
   ReqContainer->Owner().SetActive(true);
   if (std::exchange(m_firstReqRowAnim, false)) {
-    SlideIn(*ReqContainer, m_reqContainerStartPos, 200, IntroReqMotionCurve, 0.3f, 0.6f, 0.25f);
+    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/200, IntroReqMotionCurve, /*fade=*/0.3f, /*motion=*/0.6f,
+            /*delay=*/0.25f);
   } else {
-    SlideIn(*ReqContainer, m_reqContainerStartPos, 150, IntroReqMotionCurve, 0.225f, 0.45f, 0);
+    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/150, IntroReqMotionCurve, /*fade=*/0.225f,
+            /*motion=*/0.45f, /*delay=*/0);
   }
 }
 

@@ -11,7 +11,9 @@
 #include "client/rules/Factions.h"
 #include "client/session/LocalPlayerFacts.h"
 
-static Caravans::Harbour At(const BuildingConfig& building) { return {building, LocalPlayer(), Hux::Time::NowMS()}; }
+static Caravans::Harbour HarbourOf(const BuildingConfig& building) {
+  return {building, LocalPlayer(), Hux::Time::NowMS()};
+}
 
 static const BuildingConfig& RowOf(std::string_view buildingConfigId) {
   return RulesFacade::Instance().rules->BuildingConfigs.At(buildingConfigId);
@@ -36,7 +38,7 @@ const TradingPostData* TradingPostUtils::GetTradingPostData(const BaseData& base
 }
 
 void TradingPostUtils::AddCaravans(BaseData& base, const BuildingData& building) {
-  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, At(RowOf(building.buildingConfigId)));
+  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, HarbourOf(RowOf(building.buildingConfigId)));
 }
 
 // ---- A boat
@@ -98,12 +100,12 @@ std::int32_t TradingPostUtils::CalculateHCValue(const TradingPostCaravanData& ca
 }
 
 std::int32_t TradingPostUtils::CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building) {
-  return Caravans::RewardFor(hcValue, "xp", At(building));
+  return Caravans::RewardFor(hcValue, "xp", HarbourOf(building));
 }
 
 std::int32_t TradingPostUtils::CalculateValue(std::int32_t hcValue, std::string_view rewardId,
                                               const BuildingConfig& building) {
-  return Caravans::RewardFor(hcValue, rewardId, At(building));
+  return Caravans::RewardFor(hcValue, rewardId, HarbourOf(building));
 }
 
 // ---- Levels

@@ -207,7 +207,7 @@ void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller)
 // ---- Queued windows wait during flights, but not for long
 
 void DooberManager::AddFlyingDooberNum() {
-  constexpr float kMaxPause = 900;
+  constexpr float kMaxPause = 900;  // seconds
   ++m_flyingDooberNum;
   FinishPause();
   if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kMaxPause);

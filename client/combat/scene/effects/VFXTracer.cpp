@@ -98,11 +98,11 @@ void VFXTracer::SetDestination(const Entity& entity) {
   m_destPos = m_directAtTarget ? m_target->GetActualPosition()
               : m_directAtPos  ? m_target->GetNextPos()
                                : m_target->GetTargetPosition(m_sourcePos);
-  const float reach = entity.Config()->AttackRange;
-  const float length = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
-  const float share = reach > 0 ? engine::Clamp01(length / reach) : 0;
-  const auto randomOffset = [share](float maxMiss) {
-    return maxMiss * share != 0 ? engine::random::Range(-maxMiss * share, maxMiss * share) : 0;
+  const float range = entity.Config()->AttackRange;
+  const float distance = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
+  const float distanceShare = range > 0 ? engine::Clamp01(distance / range) : 0;
+  const auto randomOffset = [distanceShare](float maxMiss) {
+    return maxMiss * distanceShare != 0 ? engine::random::Range(-maxMiss * distanceShare, maxMiss * distanceShare) : 0;
   };
   const float y = randomOffset(m_fxConfig->RandOffset);
   const float x = randomOffset(m_fxConfig->XZRandOffset);
@@ -157,13 +157,13 @@ void VFXTracer::OnLateUpdate() {
 }
 
 void VFXTracer::UpdatePosition() {
-  float time = m_elapsedTime / m_preHitTime;
-  if (m_fxConfig->ExpLerp) time = time * time * time;
+  float progress = m_elapsedTime / m_preHitTime;
+  if (m_fxConfig->ExpLerp) progress = progress * progress * progress;
   if (m_directAtTarget && m_target) m_destPos = m_target->GetActualPosition();
-  Vector3 position = engine::Lerp(m_sourcePos, m_destPos, time);
+  Vector3 position = engine::Lerp(m_sourcePos, m_destPos, progress);
   if (m_fxConfig->Arc) {
-    const float height = m_fxConfig->ArcHeightMult == 0 ? 1 : m_fxConfig->ArcHeightMult;
-    position.y += height * std::sin(std::numbers::pi_v<float> * time) * glm::distance(m_destPos, m_sourcePos);
+    const float heightMult = m_fxConfig->ArcHeightMult == 0 ? 1 : m_fxConfig->ArcHeightMult;
+    position.y += heightMult * std::sin(std::numbers::pi_v<float> * progress) * glm::distance(m_destPos, m_sourcePos);
   }
   const Vector3 direction = position - Owner().Position();
   if (direction != Vector3(0)) Owner().SetRotation(engine::LookRotation(direction));
@@ -193,14 +193,14 @@ void VFXTracer::CreateHitFX() {
 }
 
 void VFXTracer::ActivateReticle(SceneObject& effect) const {
-  const float area = m_attackConfig ? m_attackConfig->RadiusAoE : 1;
-  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(engine::Inactive::Included) : nullptr) {
-    const float radius = m_fxConfig->HitFX_UseDamageRadius ? 1 : area;
+  const float radiusAoE = m_attackConfig ? m_attackConfig->RadiusAoE : 1;
+  if (auto* reticle = radiusAoE > 0 ? effect.GetInChildren<ReticleController>(engine::Inactive::Included) : nullptr) {
+    const float radius = m_fxConfig->HitFX_UseDamageRadius ? 1 : radiusAoE;
     reticle->CreateReticles(radius, radius, &effect);
   }
-  std::vector<ReticleColor*> colored;
-  effect.GetAllInChildren(colored, engine::Inactive::Included);
-  for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
+  std::vector<ReticleColor*> reticleColors;
+  effect.GetAllInChildren(reticleColors, engine::Inactive::Included);
+  for (ReticleColor* color : reticleColors) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 
 // Releases an effect, unless it ended before the shot did: then another shot may be using it already.

@@ -51,7 +51,7 @@ void AnimationController::OnCreate() {
                          ObjectName());
     }
   }
-  UpdateFlags(0, true);
+  UpdateFlags(0, /*forced=*/true);
 }
 
 float AnimationController::GameTime() const {
@@ -61,7 +61,7 @@ float AnimationController::GameTime() const {
 void AnimationController::Initialize(const EntityConfig&, const WylCombatSim::EntityInfo& entityInfo) {
   m_entity = Owner().GetInParents<Entity>();
   m_frameFlags = entityInfo.flags;
-  UpdateFlags(m_frameFlags, true);
+  UpdateFlags(m_frameFlags, /*forced=*/true);
   m_simDeltaTime = 0;
   m_lastSimTime = GameTime();
 }
@@ -92,7 +92,7 @@ void AnimationController::OnUpdate() {
     m_animator->speed = 0;
     return;
   }
-  UpdateFlags(m_frameFlags, false);
+  UpdateFlags(m_frameFlags, /*forced=*/false);
   UpdateTurning();
   if (m_frameAttackState != m_lastAttackState) UpdateAttackState();
   m_updateDeltaTime += FrameTime();
@@ -146,7 +146,8 @@ void AnimationController::Die() {
     const float randomValue = engine::random::Value();
     float sum = 0;
     for (const ChanceClip& variant : m_DeathVariant.variants) {
-      if (randomValue >= (sum += variant.chance)) continue;
+      sum += variant.chance;
+      if (randomValue >= sum) continue;
       chosenVariant = &variant;
       break;
     }

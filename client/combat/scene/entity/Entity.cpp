@@ -186,7 +186,7 @@ void Entity::LaunchFromSpawner(const Entity& spawner) {
   const Vector3 end = m_visualRoot->LocalPosition();
   m_visualRoot->SetPosition(nearestMissile->Owner().Position());
   m_visualRoot->Add<LerpVisualRoot>()->Begin(end, m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
-  nearestMissile->Fire(2);
+  nearestMissile->Fire(/*duration=*/2);
 }
 
 void Entity::InitVfxSockets() {

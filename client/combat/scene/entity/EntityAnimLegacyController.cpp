@@ -37,7 +37,7 @@ static constexpr int kPlayOnceAndAtOnce = 1 << Legacy::kAS_Deploy;
 static constexpr float kCrossFade = 0.5f;  // seconds
 static const engine::AnimatorParameter kLooping = "Looping";
 
-static std::string SpeedOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
+static std::string SpeedParameterOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
 
 // ---- Clips
 
@@ -64,10 +64,10 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   const std::string name = kClipNames[state];
   if (!clip || name.empty()) return;
   m_availableStatesFlag |= 1 << state;
-  controller.parameters[SpeedOf(state)] = 1;
+  controller.parameters[SpeedParameterOf(state)] = 1;
   engine::AnimatorState& animatorState = controller.states[name];
   animatorState.clip = clip;
-  animatorState.speed = SpeedOf(state);
+  animatorState.speed = SpeedParameterOf(state);
   animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
   if ((kNeedIdleAfterward >> state & 1) != 0 && HasStateAnim(kAS_Idle)) {
     animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
@@ -121,23 +121,25 @@ void Legacy::SetLooping(bool bLooping) { m_animation->SetBool(kLooping, bLooping
 
 void Legacy::DisplayDeployPreview() {
   if (HasStateAnim(kAS_Idle)) m_animation->Play(kClipNames[kAS_Idle]);
-  m_animation->SetFloat(SpeedOf(kAS_Idle), 0);
+  m_animation->SetFloat(SpeedParameterOf(kAS_Idle), 0);
 }
 
 // ---- Playback speed
 
-static float PaceTowards(float pace, float speed, float usualSpeed) {
-  return engine::Lerp(pace, usualSpeed > 0 ? speed / usualSpeed : 1, 0.4f);
+// Brings the speed of a clip closer to that of the unit. `clipSpeed`: the unit's speed that the clip was made for.
+static float EaseSpeedScale(float scale, float unitSpeed, float clipSpeed) {
+  const float fittingScale = clipSpeed > 0 ? unitSpeed / clipSpeed : 1;
+  return engine::Lerp(scale, fittingScale, 0.4f);
 }
 
 void Legacy::UpdateMoveSpeedScale(float currentUnitScale, float currentSpeed) {
-  m_currentMoveAnimScale = PaceTowards(m_currentMoveAnimScale, currentSpeed, AnimationMoveSpeed * currentUnitScale);
-  m_animation->SetFloat(SpeedOf(kAS_Move), m_currentMoveAnimScale);
+  m_currentMoveAnimScale = EaseSpeedScale(m_currentMoveAnimScale, currentSpeed, AnimationMoveSpeed * currentUnitScale);
+  m_animation->SetFloat(SpeedParameterOf(kAS_Move), m_currentMoveAnimScale);
 }
 
 void Legacy::UpdateTurnSpeedScale(float currentUnitScale, float angleDeltaAbs) {
-  m_currentTurnAnimScale = PaceTowards(m_currentTurnAnimScale, angleDeltaAbs, AnimationTurnSpeed * currentUnitScale);
+  m_currentTurnAnimScale = EaseSpeedScale(m_currentTurnAnimScale, angleDeltaAbs, AnimationTurnSpeed * currentUnitScale);
   for (const AnimStates state : {kAS_TurnLeft, kAS_TurnRight}) {
-    m_animation->SetFloat(SpeedOf(state), m_currentTurnAnimScale);
+    m_animation->SetFloat(SpeedParameterOf(state), m_currentTurnAnimScale);
   }
 }

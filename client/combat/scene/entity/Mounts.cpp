@@ -43,8 +43,8 @@ void RecoilComponent::OnUpdate() {
   if (!m_activated) return;
   m_elapsedTime += FrameTime();
   m_activated = m_elapsedTime < m_duration;
-  const float share = m_activated ? m_elapsedTime / m_duration : 0;
-  const float kick = std::abs(std::sin(share * static_cast<float>(m_reps) * std::numbers::pi_v<float>));
+  const float progress = m_activated ? m_elapsedTime / m_duration : 0;
+  const float kick = std::abs(std::sin(progress * static_cast<float>(m_reps) * std::numbers::pi_v<float>));
   Owner().SetLocalPosition(m_originalPos + m_recoilVector * kick);
 }
 
@@ -101,21 +101,21 @@ void VerticalRotationComponent::SetOwner(Entity& owner) {
   m_initialRotation = m_currentRotation = Owner().Rotation();
 }
 
-// The shortest way from one angle to another, in degrees.
+// Returns the shortest turn from one angle to another, in degrees.
 static float TurnBetween(float from, float to) { return std::remainder(to - from, 360.0f); }
 
 void VerticalRotationComponent::OnLateUpdate() {
   if (!m_owner) return;
-  Quaternion goal = m_initialRotation;
+  Quaternion targetRotation = m_initialRotation;
   if (const Entity* target = m_owner->Target()) {
     const Vector3 eye = Owner().Position();
-    goal = engine::LookRotation(target->GetTargetPosition(eye) - (eye + Vector3(0, Offset, 0)));
-    goal = goal * engine::AngleAxis(RotateAddition, {1, 0, 0});
+    targetRotation = engine::LookRotation(target->GetTargetPosition(eye) - (eye + Vector3(0, Offset, 0)));
+    targetRotation = targetRotation * engine::AngleAxis(RotateAddition, {1, 0, 0});
   }
-  const Vector3 now = engine::ToEuler(m_currentRotation);
-  const float pitch = now.x + 0.1f * TurnBetween(now.x, engine::ToEuler(goal).x);
+  const Vector3 angles = engine::ToEuler(m_currentRotation);
+  const float pitch = angles.x + 0.1f * TurnBetween(angles.x, engine::ToEuler(targetRotation).x);
   const float yaw = Owner().Parent() ? engine::ToEuler(Owner().Parent()->Rotation()).y : 0;
-  m_currentRotation = engine::FromEuler({pitch, yaw, now.z});
+  m_currentRotation = engine::FromEuler({pitch, yaw, angles.z});
   Owner().SetRotation(m_currentRotation);
 }
 
@@ -135,7 +135,7 @@ void AimComponent::AimComponentUpdateState(bool isAiming) {
   m_visuals->SetLocalScale(Vector3(0.001f));
 }
 
-// How high above the ground entities of this kind fly.
+// Returns how high above the ground entities of this kind fly.
 static float FlightHeight(const Entity& entity) { return entity.Movement() ? entity.Movement()->logicalHeight : 0; }
 
 void AimComponent::OnUpdate() {
@@ -150,10 +150,10 @@ void AimComponent::OnUpdate() {
   float pitch = 0;
   if (height > 0.5f && targetHeight == 0) pitch = glm::degrees(std::atan2(height, length));
   if (height <= 0.5f && targetHeight != 0) pitch = -glm::degrees(std::atan2(targetHeight, length));
-  const float unit = 1 / std::max(Owner().LocalScale().z, 0.001f);
+  const float unscaled = 1 / std::max(Owner().LocalScale().z, 0.001f);
   m_visuals->SetLocalPosition({0, 1.7f, 0});
   m_visuals->SetLocalRotation(engine::AngleAxis(pitch, {1, 0, 0}));
-  m_visuals->SetLocalScale({unit, unit, unit * length});
+  m_visuals->SetLocalScale({unscaled, unscaled, unscaled * length});
 }
 
 }  // namespace WylCombatSim

@@ -252,9 +252,9 @@ void SimEntityManager::DestroyEntity(EntityId id) {
     fx::ArrowTarget::HandleEntityDeath(*entity);
     entity->EnsureDead();
   });
-  const auto last = PlaceOf(id);
-  if (last == m_views.end()) return;
-  m_views.erase(last);
+  const auto remainingView = PlaceOf(id);  // none if a step has failed
+  if (remainingView == m_views.end()) return;
+  m_views.erase(remainingView);
 
   const EntityConfig& config = *entity->Config();
   engine::SceneObject& object = entity->Owner();
@@ -330,22 +330,22 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
     const auto* player = PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, index);
     if (!player || !layouts) continue;
     const WylCombatSim::PlayerInfo& info = players.m_players[index];
-    const auto place = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
+    const auto placeRubble = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
       if (object.PersistentId < 1 || IsKnownBuilding(index, object.PersistentId)) return;
       List(index, object.PersistentId);
       const auto found = std::ranges::find(info.PersistentBuildingIds, object.PersistentId);
-      const auto at = found - std::begin(info.PersistentBuildingIds);
+      const auto buildingIndex = found - std::begin(info.PersistentBuildingIds);
       if (found == std::end(info.PersistentBuildingIds)) return;
-      const Vector3 position(info.PersistentBuildingPosX[at], 0, info.PersistentBuildingPosZ[at]);
+      const Vector3 position(info.PersistentBuildingPosX[buildingIndex], 0, info.PersistentBuildingPosZ[buildingIndex]);
       if (position != Vector3(0)) CreateRubble(object.EntityID, position, engine::kNoRotation);
     };
-    for (const std::string* first : {&player->BaseLayout, &player->Layout}) {
+    for (const std::string* name : {&player->BaseLayout, &player->Layout}) {
       std::set<std::string> visited;  // guards against layouts that extend themselves
-      const auto* layout = layouts->Data.Find(*first);
-      for (const std::string* name = first; layout && visited.insert(*name).second;
-           layout = layouts->Data.Find(*name)) {
-        for (const auto& object : layout->Objects) place(object);
+      const auto* layout = layouts->Data.Find(*name);
+      while (layout && visited.insert(*name).second) {
+        for (const auto& object : layout->Objects) placeRubble(object);
         name = &layout->Extends;
+        layout = layouts->Data.Find(*name);
       }
     }
   }

@@ -30,17 +30,17 @@ void CombatGrid::SetIsBuildingDeploy(bool isBuilding) {
   m_isBuildingDeploy = isBuilding;
 }
 
-static float ShareOf(float time, float whole) { return whole > 0 ? std::min(time / whole, 1.0f) : 1; }
+static float ProgressOf(float time, float duration) { return duration > 0 ? std::min(time / duration, 1.0f) : 1; }
 
-void CombatGrid::Age() {
+void CombatGrid::UpdateFade() {
   constexpr float kMaxRadius = 100;
   m_timeElapsed += engine::time::FrameTime();
   if (m_state == kGS_Birth) {
-    m_percentVisible = ShareOf(m_timeElapsed, m_birthDuration);
-    posXY_RadiusZ.z = kMaxRadius * ShareOf(m_timeElapsed, m_growDuration);
+    m_percentVisible = ProgressOf(m_timeElapsed, m_birthDuration);
+    posXY_RadiusZ.z = kMaxRadius * ProgressOf(m_timeElapsed, m_growDuration);
     if (m_timeElapsed > std::max(m_birthDuration, m_growDuration)) m_state = kGS_Idle;
   } else if (m_state == kGS_Death) {
-    m_percentVisible = 1 - ShareOf(m_timeElapsed, m_deathDuration);
+    m_percentVisible = 1 - ProgressOf(m_timeElapsed, m_deathDuration);
     if (m_timeElapsed > m_deathDuration) {
       m_state = kGS_Hidden;
       m_simKnob = nullptr;
@@ -52,13 +52,13 @@ void CombatGrid::Age() {
 
 void CombatGrid::OnLateUpdate() {
   if (m_state == kGS_Hidden) return;
-  Age();
+  UpdateFade();
   if (!m_simKnob) return;
   if (IsShown()) {
-    auto now = WYL::Combat::Config::GridGenerationUtil::GetGridMapDataFromSim(*m_simKnob);
-    if (m_isBuildingChanged || now.GridData != m_lastGridData.GridData) {
+    auto map = WYL::Combat::Config::GridGenerationUtil::GetGridMapDataFromSim(*m_simKnob);
+    if (m_isBuildingChanged || map.GridData != m_lastGridData.GridData) {
       m_isBuildingChanged = false;
-      m_lastGridData = std::move(now);
+      m_lastGridData = std::move(map);
       SortSquares();
     }
   }
@@ -111,11 +111,12 @@ void CombatGrid::SortSquares() {
 
 // Draws the squares after all solid objects, one kind after the other, and shows the border in the same state.
 void CombatGrid::Draw() {
+  constexpr int kFirstQueue = 2501;  // solid objects use the render queues up to 2500
   const MainGameCamera* camera = MainGameCamera::Instance();
   if (!camera) return;
   const auto& colors = config::CombatColors::Instance();
-  const int local = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
-  const bool isLeft = local % 2 == 0;
+  const int localIndex = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
+  const bool isLeft = localIndex % 2 == 0;
   engine::PropertyBlock values;
   values.SetColor("_ColorTint", {m_percentVisible, m_percentVisible, m_percentVisible, 1});
   values.SetColor("GridLeftColor", isLeft ? colors.Grid_Local : colors.Grid_Enemy);
@@ -127,7 +128,7 @@ void CombatGrid::Draw() {
     if (!m_hasSquares[kind] || !materials[kind]) continue;
     engine::render::DrawCall call{m_squares[kind], materials[kind]};
     call.camera = camera->Camera();
-    call.queue = 2501 + static_cast<int>(kind);
+    call.queue = kFirstQueue + static_cast<int>(kind);
     call.values = &values;
     engine::render::Draw(call);
   }

@@ -41,7 +41,7 @@ class CombatGrid : public engine::Component {
   enum eSquare { kNormal, kFull, kOccupied, kSquares };
 
   void OnLateUpdate() override;
-  void Age();
+  void UpdateFade();
   void SortSquares();
   eSquare KindOf(std::size_t cell) const;  // kSquares: no square is shown
   bool IsSkirtSquare(std::size_t cell) const;

@@ -107,9 +107,9 @@ void CombatTerrainRenderer::Resize() {
   const int width = std::exchange(m_width, NumWidthCells);
   const int height = std::exchange(m_height, NumHeightCells);
   if (width == m_width && height == m_height) return;
-  std::vector<CellInfo> before(static_cast<std::size_t>(m_width * m_height));
-  before.swap(m_cells);
-  for (CellInfo& cell : before) {
+  std::vector<CellInfo> oldCells(static_cast<std::size_t>(m_width * m_height));
+  oldCells.swap(m_cells);
+  for (CellInfo& cell : oldCells) {
     if (cell.ID.empty()) continue;
     if (IsInside(cell.X, cell.Y)) {
       CellAt(cell.X, cell.Y) = cell;
@@ -122,7 +122,7 @@ void CombatTerrainRenderer::Resize() {
 void CombatTerrainRenderer::Reset() {
   for (CellInfo& cell : m_cells) RemoveTile(cell.Template);
   m_cells.assign(m_cells.size(), {});
-  Rebuild(true);
+  Rebuild(/*force=*/true);
 }
 
 std::string CombatTerrainRenderer::ExportJson() const {
@@ -232,7 +232,7 @@ void CombatTerrainRenderer::BuildFloor() {
   engine::log::Info("Original Cells: {} Optimized Regions: {}", m_cells.size(), blocks.size());
 }
 
-// Four walls in a row become a long one.
+// Replaces each four walls in a row with a long one.
 void CombatTerrainRenderer::JoinStraightWalls() {
   constexpr std::size_t kLongWallTiles = 4;
   for (std::size_t i = 0; i < m_straight.size();) {

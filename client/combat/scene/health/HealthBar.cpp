@@ -55,8 +55,8 @@ void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity,
   SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
   HealthBar* bar = prefab ? Hux::Util::AddChild(&container, prefab)->Get<HealthBar>() : nullptr;
   if (!bar) return;
-  const float flies = entity.Movement() ? entity.Movement()->logicalHeight : 0;
-  HealthBarWindow::Follow(bar->Owner(), entity.Owner(), {0, setup->HealthBarHeight + flies, 0});
+  const float flightHeight = entity.Movement() ? entity.Movement()->logicalHeight : 0;
+  HealthBarWindow::Follow(bar->Owner(), entity.Owner(), {0, setup->HealthBarHeight + flightHeight, 0});
   bar->Initialize(entity, info, assetCache);
   entity.SetHealthBar(bar);
 }
@@ -83,7 +83,7 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
-  m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
+  m_fighterCount = std::max(m_fighterCount, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
   UpdateValues(m_maxHealth, m_maxShields, /*stunned=*/false, /*forced=*/true, /*damaged=*/false);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(engine::Inactive::Included)) {
@@ -99,9 +99,9 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
   if (m_entityLevelWidget) {
     m_entityLevelWidget->Owner().SetActive(isShown);
     if (isShown) EnableLevelFade(true);
-    if (playerIndex >= m_fighters || level < 0) m_entityLevelWidget = nullptr;
+    if (playerIndex >= m_fighterCount || level < 0) m_entityLevelWidget = nullptr;
   }
-  if (playerIndex >= m_fighters || level < 0) return;
+  if (playerIndex >= m_fighterCount || level < 0) return;
   if (auto* label = m_entityLevelWidget
                         ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(engine::Inactive::Included)
                         : nullptr) {
@@ -128,9 +128,9 @@ void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
 void HealthBar::UpdateColor(int playerIndex) {
   const CombatColors& colors = CombatColors::Instance();
   const bool isOwnSide = playerIndex % 2 == PlayerManager::GetInstance()->LocalPlayerIndex() % 2;
-  const engine::Color& color = playerIndex >= m_fighters ? colors.UnitHealthBar_Neutral
-                               : isOwnSide               ? colors.UnitHealthBar_Local
-                                                         : colors.UnitHealthBar_Enemy;
+  const engine::Color& color = playerIndex >= m_fighterCount ? colors.UnitHealthBar_Neutral
+                               : isOwnSide                   ? colors.UnitHealthBar_Local
+                                                             : colors.UnitHealthBar_Enemy;
   if (m_healthBarComponents.BarTexture) m_healthBarComponents.BarTexture->SetColor(color);
   if (m_mainSizeWidget) m_mainSizeWidget->SetColor(color);
   if (m_entityLevelWidget) m_entityLevelWidget->SetColor(color);
@@ -160,10 +160,10 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   const bool isHealthVisible = m_isTower || (pointsLeft > 0 && pointsLeft < totalPoints);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const float growth =
+    const float sizeShare =
         std::atan(3 * totalPoints / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
     const float width =
-        sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * growth;
+        sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * sizeShare;
     m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);
   }
   if ((isHealthVisible || isShieldVisible) && m_entityLevelWidget && !m_entityLevelWidget->Owner().IsActive()) {

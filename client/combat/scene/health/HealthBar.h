@@ -92,7 +92,7 @@ class HealthBar : public engine::Component {
   std::vector<engine::Ref<Pip>> m_pips;
   float m_health = -1, m_shields = -1;  // last shown
   float m_maxHealth = 0, m_maxShields = 0;
-  int m_fighters = 2;  // players from this index on are neutral
+  int m_fighterCount = 2;  // players from this index on are neutral
   bool m_isLocal = false;
   bool m_isTower = false;  // its bar is always visible
 };

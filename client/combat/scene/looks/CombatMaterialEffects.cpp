@@ -148,8 +148,8 @@ void CombatMaterialEffects::ResetFlash() {
 
 bool CombatMaterialEffects::DeservesFlash(float& lastDelta, float delta, const EntityConfig& config, bool layout) {
   if (double{delta} >= -0.01) return false;
-  const bool isNewPace = engine::SetIfChanged(lastDelta, delta);
-  return layout || config.Lifespan == 0 || isNewPace;
+  const bool isNewRate = engine::SetIfChanged(lastDelta, delta);
+  return layout || config.Lifespan == 0 || isNewRate;
 }
 
 // A flash pulses. Once its time is over, it ends as soon as the pulse is almost back at the material's own color.

@@ -66,8 +66,8 @@ void FadeController::StartFade(bool fadeIn) {
 void FadeController::OnUpdate() {
   m_elapsedTime += FrameTime();
   if (m_elapsedTime < m_fadeTime) {
-    const float share = m_elapsedTime / m_fadeTime;
-    SetTransparency(m_fadeIn ? share : 1 - share);
+    const float progress = m_elapsedTime / m_fadeTime;
+    SetTransparency(m_fadeIn ? progress : 1 - progress);
   } else if (m_autoFadeOut) {
     SetTransparency(m_fadeOutTime > 0 ? 1 - engine::Clamp01((m_elapsedTime - m_fadeInTime) / m_fadeOutTime) : 0);
   } else if (m_fadeTime > 0) {
@@ -130,11 +130,12 @@ void FadeOutAndDestroy::Fadeout() {
 void FadeOutAndDestroy::OnUpdate() {
   if (!m_isDying) return;
   m_timeout -= FrameTime();
-  const float share = Timeout > 0 ? std::max(m_timeout, 0.0f) / Timeout : 0;
+  const float timeLeftShare = Timeout > 0 ? std::max(m_timeout, 0.0f) / Timeout : 0;
   if (Additive) {
-    m_color = {m_color.r * share, m_color.g * share, m_color.b * share, m_color.a * share};
+    m_color = {m_color.r * timeLeftShare, m_color.g * timeLeftShare, m_color.b * timeLeftShare,
+               m_color.a * timeLeftShare};
   } else {
-    m_color.a = share;
+    m_color.a = timeLeftShare;
   }
   Show(m_color);
 }

@@ -16,7 +16,7 @@ using engine::Vector3;
 REGISTER_CLASS(ReticleController, engine::Component);
 REGISTER_CLASS(ReticleColor, engine::Component);
 
-static const Vector3 kOverTheGround{0, 0.2f, 0};
+static const Vector3 kAboveGround{0, 0.2f, 0};
 
 // ---- The rings
 
@@ -38,7 +38,7 @@ void ReticleController::Place(engine::Ref<SceneObject>& ring, const engine::Ref<
   if (!ring && prefab) ring = prefab->Instantiate();
   if (!ring) return;
   ring->SetParent(&Owner());
-  ring->SetLocalPosition(kOverTheGround);
+  ring->SetLocalPosition(kAboveGround);
   ring->SetLocalRotation(rotation);
 }
 
@@ -62,15 +62,15 @@ void ReticleController::Init() {
 void ReticleController::OnUpdate() {
   if (m_duration <= 0) return;
   m_timeElapsed += engine::time::FrameTime();
-  const float time = engine::Clamp01(m_timeElapsed / m_duration);
-  const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - time : time);
+  const float progress = engine::Clamp01(m_timeElapsed / m_duration);
+  const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - progress : progress);
   if (m_innerReticle) m_innerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
   if (m_timerWipeMat && !m_isPreview) {
-    const float wipedShare = m_unSwipe ? 1 - time : time;
+    const float wipedShare = m_unSwipe ? 1 - progress : progress;
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
     m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
   }
-  if (time >= 1 && !m_isOver) ShowEnd();
+  if (progress >= 1 && !m_isOver) ShowEnd();
 }
 
 void ReticleController::ShowEnd() {
@@ -79,7 +79,7 @@ void ReticleController::ShowEnd() {
   SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
   if (!m_endVFXPrefab || !root) return;
   m_endVFX = m_endVFXPrefab->Instantiate(root);
-  m_endVFX->SetPosition(Owner().Position() + kOverTheGround);
+  m_endVFX->SetPosition(Owner().Position() + kAboveGround);
   m_endVFX->SetLocalScale(Vector3(2 * m_finalRadius));
   auto* color = m_setColor.a > 0 ? m_endVFX->Get<ReticleColor>() : nullptr;
   if (color) color->SetReticleColor(m_setColor);
@@ -99,7 +99,7 @@ void ReticleController::CreatePreviewReticle(float radius) {
   m_outerReticle = m_outerReticlePrefab->Instantiate();
   m_outerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
   m_outerReticle->SetParent(&Owner());  // after scaling, so that the ghost's scale does not matter
-  m_outerReticle->SetLocalPosition(kOverTheGround);
+  m_outerReticle->SetLocalPosition(kAboveGround);
   m_outerReticle->SetLocalRotation(engine::kNoRotation);
 }
 
@@ -110,8 +110,8 @@ void ReticleController::DestroyPreviewReticle() {
 // Lets the outer ring and the end effect fade out on their own.
 void ReticleController::OnDestroy() {
   if (!VFXManager::Active()) return;
-  for (const auto& left : {m_outerReticle, m_endVFX}) {
-    auto* fade = left ? left->GetInChildren<FadeController>() : nullptr;
+  for (const auto& remainingObject : {m_outerReticle, m_endVFX}) {
+    auto* fade = remainingObject ? remainingObject->GetInChildren<FadeController>() : nullptr;
     if (!fade) continue;
     fade->m_detachOnFadeOut = true;
     fade->StartFade(false);

@@ -133,7 +133,7 @@ void DeployPreview::DragReleased() {
   if (const auto* powers = SpecialPowerConfigManager::Instance()) {
     powers->CreateFlyThrough({m_simKnob, m_playerIndex}, m_entityConfig, m_position);
   }
-  const Vector3 over(0, 2, 0);
+  const Vector3 aboveMarker(0, 2, 0);
   engine::Ref<SceneObject> marker = m_squareObj;
   for (const auto& ring : m_rangeReticleObjs) {
     if (!ring) continue;
@@ -149,9 +149,9 @@ void DeployPreview::DragReleased() {
   auto* window = HealthBarWindow::Instance();
   if (m_entityConfig.DeployCost != 0 && marker && window) {
     WylGameplay::AssetCache& assets = SimEntityManager::GetInstance()->Assets();
-    window->EnergySpent(m_entityConfig, marker->Position() + over, assets);
+    window->EnergySpent(m_entityConfig, marker->Position() + aboveMarker, assets);
     if (m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex()) {
-      window->ShowDeployTimer(m_entityConfig, marker->Position() + over, assets);
+      window->ShowDeployTimer(m_entityConfig, marker->Position() + aboveMarker, assets);
     }
     if (energyBar) energyBar->PulseSpend(static_cast<int>(m_entityConfig.DeployCost));
   }

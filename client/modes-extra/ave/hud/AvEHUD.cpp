@@ -140,9 +140,10 @@ void AvEHUD::AddSelection(ViewElement& root, const Node& node, const Vector3& is
                                 .getWorldPos = [position = island + config.SelectionOffset] { return position; },
                                 .menuItems = GetMenuItems(node)}));
   if (node.status == NodeStatus::Cleared) return;
-  root.Add(Element<AvENodeInfoOverlay>(
-      "AvENodeInfoOverlay",
-      {.aveViewState = aveState->ViewState(), .nodeData = Keep(node), .worldPos = island, .nodeConfig = &config}));
+  root.Add(Element<AvENodeInfoOverlay>("AvENodeInfoOverlay", {.aveViewState = aveState->ViewState(),
+                                                              .nodeData = SharedNode(node),
+                                                              .worldPos = island,
+                                                              .nodeConfig = &config}));
 }
 
 void AvEHUD::AddMap(ViewElement& root, ViewElement& overlays, const Node* selected) {
@@ -157,14 +158,14 @@ void AvEHUD::AddMap(ViewElement& root, ViewElement& overlays, const Node* select
         {.isPreviewMode = aveState->IsPreviewingInstance, .previewCommanderIds = aveState->SelectedCommanderIds}));
     return;
   }
-  const AvE::NPCData* fighting = selected ? AvEUtils::GetFirstInCombatNPC(*selected) : nullptr;
-  const Vector3* island = fighting ? IslandAt(selected->pos) : nullptr;
+  const AvE::NPCData* npcInCombat = selected ? AvEUtils::GetFirstInCombatNPC(*selected) : nullptr;
+  const Vector3* island = npcInCombat ? IslandAt(selected->pos) : nullptr;
   if (island) {
     const AvEUIConfig& config = AvEUIConfig::Instance();
     root.Add(Element<AvEParticipantOverlay>("SelectNodeCombatOverlay",
                                             {.worldPos = *island + config.GetNodeConfig(selected->type).PlayerOffset,
-                                             .uid = fighting->attacker,
-                                             .node = Keep(*selected),
+                                             .uid = npcInCombat->attacker,
+                                             .node = SharedNode(*selected),
                                              .uiOffset = config.CombatPlayerNameOffsetUI}));
   }
   if (aveState->IsReplaying()) {
@@ -187,16 +188,16 @@ void AvEHUD::AddNodeOverlaysAndIndicators(ViewElement& overlays, bool isNodeSele
   const auto* difficulty = AvEUtils::GetDifficultyConfig(instance.aveConfigId);
   const ViewState view = aveState->ViewState();
   const bool showsPicks = view == ViewState::Default || view == ViewState::TeamComplete;
-  const WorldCameraState seenFrom = *WorldCameraStore::Instance().GetState();
+  const WorldCameraState cameraState = *WorldCameraStore::Instance().GetState();
   for (const Node& node : instance.nodes) {
     const Vector3* island = IslandAt(node.pos);
     if (!island || node.type == NodeType::Empty || AvEUtils::GetNodeStatus(node) == NodeStatus::Hidden) continue;
     const AvEPickType pick = showsPicks ? AvEUtils::GetPickType(node) : AvEPickType::None;
     overlays.Add(Element<AvENodeOverlay>(std::to_string(node.nodeId), {.pickType = pick,
-                                                                       .node = Keep(node),
+                                                                       .node = SharedNode(node),
                                                                        .worldPos = *island,
                                                                        .localPlayerArmyPower = power,
-                                                                       .cameraState = seenFrom,
+                                                                       .cameraState = cameraState,
                                                                        .difficultyConfig = difficulty}));
     if (&node == claimable && pick != AvEPickType::None) {
       overlays.Add(Element<AvERewardOffscreenTarget>("RewardTarget", {.pos = node.pos}));
@@ -246,7 +247,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
     root.Add(Element<AvEParticipantOverlay>(std::to_string(uid),
                                             {.worldPos = *island + config.GetNodeConfig(node->type).PlayerOffset,
                                              .uid = uid,
-                                             .node = Keep(*node),
+                                             .node = SharedNode(*node),
                                              .uiOffset = config.PlayerNameOffsetUI}));
   }
 }
@@ -277,12 +278,12 @@ MenuItemData AvEHUD::GetPrimaryButton(const Node& node) {
     case NodeType::Boss:
     case NodeType::MiniBoss:
     case NodeType::CombatPathReveal: {
-      const AvE::NPCData* fought = AvEUtils::GetFirstInCombatNPC(node);
-      if (!fought) return AvEAttackButton();
+      const AvE::NPCData* npcInCombat = AvEUtils::GetFirstInCombatNPC(node);
+      if (!npcInCombat) return AvEAttackButton();
       auto* battles = Hub::Find<CombatManager>();
-      const auto combat = battles ? battles->GetCombat(fought->combatId, false) : nullptr;
+      const auto combat = battles ? battles->GetCombat(npcInCombat->combatId, false) : nullptr;
       if (combat && combat->GetPlayerByUid(LocalPlayerUtils::uid())) return AvEAttackButton();
-      const bool isHidden = fought->isPrivate && fought->attacker != LocalPlayerUtils::uid();
+      const bool isHidden = npcInCombat->isPrivate && npcInCombat->attacker != LocalPlayerUtils::uid();
       return isHidden ? MenuItemData() : MenuItemData("AvEWatch");
     }
     default: return {};
@@ -317,8 +318,8 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
 const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {
   if (!state.AvEData || !state.InstanceData) return nullptr;
   const auto* summary = engine::FindByKey(state.AvEData->summaries, state.InstanceData->_id);
-  const auto* type = AvEUtils::GetConfig(state.AvEData->aveConfigId);
-  const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
+  const auto* aveConfig = AvEUtils::GetConfig(state.AvEData->aveConfigId);
+  const auto* elites = aveConfig ? aveConfig->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!summary || !elites) return nullptr;
   const auto& bosses = summary->bosses;
   const auto next = std::ranges::find_if(

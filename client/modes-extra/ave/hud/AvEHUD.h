@@ -44,7 +44,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   static MenuItemData GetPrimaryButton(const Node& node);
   static MenuItemData AvEAttackButton();
 
-  std::shared_ptr<const Node> Keep(const Node& node) const { return {aveState->InstanceData, &node}; }
+  std::shared_ptr<const Node> SharedNode(const Node& node) const { return {aveState->InstanceData, &node}; }
   const Vector3* IslandAt(HexPos pos) const;  // null if there is no island
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
   void AddSelection(ViewElement& root, const Node& node, const Vector3& island) const;

@@ -21,8 +21,8 @@ using ReactiveViewLayer::ViewElement;
 void AvEHUD::AddStratMap(ViewElement& root) {
   const AvE::InstanceData& instance = *aveState->InstanceData;
   if (aveState->IsReplaying()) statusHelper.Update(&instance);  // islands fade in only during a replay
-  const float moment = aveState->ReplayMomentDuration();
-  const float revealTime = moment != 0 ? moment : 1 / AvEUIConfig::Instance().FogRevealSpeed;
+  const float momentDuration = aveState->ReplayMomentDuration();
+  const float revealTime = momentDuration != 0 ? momentDuration : 1 / AvEUIConfig::Instance().FogRevealSpeed;
   for (const Node& node : instance.nodes) {
     AddPip(root, node, revealTime);
     const bool isSeen = AvEUtils::GetNodeStatus(node) != NodeStatus::Hidden;

@@ -36,16 +36,16 @@ static const char* PrefabOf(NodeType type) {
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
   const std::string type = engine::ToUpper(AvE::Extensions::GetCachedString(node.type));
-  const std::string own =
+  const std::string typeAndFaction =
       node.type == NodeType::MiniBoss ? type + "_" + engine::ToUpper(AvEUtils::GetFactionForNode(node)) : type;
-  const auto [found, isNew] = locLookup.try_emplace(own);
+  const auto [found, isNew] = locLookup.try_emplace(typeAndFaction);
   if (isNew) {
-    const std::string start = "ID_AVE_OVERLAY_INFO_";
-    found->second = {.title = start + "TITLE_" + own,
-                     .subtitle = start + "SUBTITLE_" + type,
-                     .info = start + "INFO_" + type,
-                     .expandedInfoTitle = start + "EXPANDED_TITLE_" + own,
-                     .expandedInfoBody = start + "EXPANDED_BODY_" + own};
+    const std::string prefix = "ID_AVE_OVERLAY_INFO_";
+    found->second = {.title = prefix + "TITLE_" + typeAndFaction,
+                     .subtitle = prefix + "SUBTITLE_" + type,
+                     .info = prefix + "INFO_" + type,
+                     .expandedInfoTitle = prefix + "EXPANDED_TITLE_" + typeAndFaction,
+                     .expandedInfoBody = prefix + "EXPANDED_BODY_" + typeAndFaction};
   }
   return found->second;
 }
@@ -113,15 +113,19 @@ void AvENodeInfoOverlay::AddRewards(ViewElement& layout) const {
   AvENodeInfoRewardProperties rewardProperties;
   rewardProperties.nodeData = props->nodeData;
   rewardProperties.nodeConfig = props->nodeConfig;
-  layout.Add(BindOptional("BottomContainer"))
-      ->Add(type == NodeType::Boss       ? AvENodeInfoSingleGridView::Element(kId, std::move(rewardProperties))
-            : type == NodeType::MiniBoss ? AvENodeInfoDuoRewardView::Element(kId, std::move(rewardProperties))
-                                         : AvENodeInfoDuoRewardGridView::Element(kId, std::move(rewardProperties)));
+  auto container = layout.Add(BindOptional("BottomContainer"));
+  if (type == NodeType::Boss) {
+    container->Add(AvENodeInfoSingleGridView::Element(kId, std::move(rewardProperties)));
+  } else if (type == NodeType::MiniBoss) {
+    container->Add(AvENodeInfoDuoRewardView::Element(kId, std::move(rewardProperties)));
+  } else {
+    container->Add(AvENodeInfoDuoRewardGridView::Element(kId, std::move(rewardProperties)));
+  }
 }
 
 static std::string ArchetypeOf(const AvEState& state, const std::string& commanderId) {
-  const auto* type = state.InstanceData ? AvEUtils::GetConfig(state.InstanceData->aveConfigId) : nullptr;
-  const auto* elites = type ? type->eliteConfigs.Find(LocalPlayerUtils::Faction()) : nullptr;
+  const auto* aveConfig = state.InstanceData ? AvEUtils::GetConfig(state.InstanceData->aveConfigId) : nullptr;
+  const auto* elites = aveConfig ? aveConfig->eliteConfigs.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!elites || !state.AvEData) return {};
   const auto found = std::ranges::find(*elites, commanderId, &AvE::EliteConfig::commanderId);
   const auto index = static_cast<std::size_t>(found - elites->begin());
@@ -140,10 +144,10 @@ void AvENodeInfoOverlay::AddTopLeft(ViewElement& layout) const {
                            .status = node.status,
                            .archetype = ArchetypeOf(*AvEStore::Instance().GetState(), npc->commanderId)}));
   } else if (node.type == NodeType::MiniBoss) {
-    const auto won = std::ranges::count_if(node.npcData, [](const AvE::NPCData& npc) { return npc.cleared > 0; });
+    const auto wonCount = std::ranges::count_if(node.npcData, [](const AvE::NPCData& npc) { return npc.cleared > 0; });
     layout.Add(Bind("BattleLabel", GOP().SetLabelText("ID_AVE_STACK_BATTLE")));
     layout.Add(Bind("BattleNumberLabel", GOP().SetLabelText(Localizer::Substitute("ID_BASIC_RATIO")
-                                                                .Param("number1", std::to_string(won + 1))
+                                                                .Param("number1", std::to_string(wonCount + 1))
                                                                 .Param("number2", std::to_string(node.npcData.size()))
                                                                 .Build())));
   }

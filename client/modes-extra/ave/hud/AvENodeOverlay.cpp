@@ -168,8 +168,8 @@ std::int32_t AvENodeOverlay::PowerOf(const NPCData& npc) {
   const AvENPCConfig* config = AvEUtils::GetNPCConfig(npc.npcId);
   powerDifficulty_ = props->difficultyConfig;
   powerNpcId_ = npc.npcId;
-  return power_ =
-             config && powerDifficulty_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *powerDifficulty_) : 0;
+  power_ = config && powerDifficulty_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *powerDifficulty_) : 0;
+  return power_;
 }
 
 // ---- Position
