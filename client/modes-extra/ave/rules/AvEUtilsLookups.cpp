@@ -87,9 +87,9 @@ std::int32_t AvEUtils::GetClearedBossCount(const std::vector<std::shared_ptr<AvE
 }
 
 std::int32_t AvEUtils::GetClearedBossCount(const AvE::AvEData& run, std::string_view instanceId) {
-  const auto* found = engine::FindByKey(run.summaries, instanceId);
-  if (!found) return 0;
-  return static_cast<std::int32_t>(std::ranges::count(found->bosses, AvE::NodeStatus::Cleared));
+  const auto* summary = engine::FindByKey(run.summaries, instanceId);
+  if (!summary) return 0;
+  return static_cast<std::int32_t>(std::ranges::count(summary->bosses, AvE::NodeStatus::Cleared));
 }
 
 std::int32_t AvEUtils::GetInstanceBossCount(const AvE::InstanceData& instance) {
