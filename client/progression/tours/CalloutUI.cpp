@@ -21,7 +21,8 @@ CalloutUI* CalloutUI::Instance() { return calloutWindow.Get(); }
 
 void CalloutUI::Initialize() {
   if (Instance()) return;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "CalloutUI", {}, {}, true);
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "CalloutUI", {}, {},
+                                       /*forceSyncLoad=*/true);
 }
 
 void CalloutUI::SetupWindow() {
