@@ -177,7 +177,7 @@ void NUEChooseFactionMode::OnTap(engine::Vector2) {
 void NUEChooseFactionMode::GoHome() {
   constexpr float kFadeSeconds = 0.8f;
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
   m_goHomeTime = engine::time::Game() + kFadeSeconds;
 }

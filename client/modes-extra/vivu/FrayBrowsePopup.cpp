@@ -25,7 +25,7 @@ void FrayBrowsePopup::SetupWindow() {
   rows.emplace(*GridFrayListItems, RowTemplate,
                Hux::Action<engine::SceneObject*>(this, &FrayBrowsePopup::OnFraySelectClick));
   flagSetupComplete = flagFrayListDirty = true;
-  DoAutoListRefreshIfNeeded(true);
+  DoAutoListRefreshIfNeeded(/*force=*/true);
 }
 
 void FrayBrowsePopup::TeardownWindow() {
@@ -39,7 +39,7 @@ void FrayBrowsePopup::OnUpdate() {
     RebuildFrayScrollList();
     FreshenButtonState();
   }
-  DoAutoListRefreshIfNeeded(false);
+  DoAutoListRefreshIfNeeded(/*force=*/false);
   FindSponsored();
   SpinnerNetOps->SetActive(HavePendingNetOps());
 }

@@ -49,7 +49,7 @@ void AvEStratSnapView::OnFogInitialzed(const AvE::FogInitialized&) {
 }
 
 void AvEStratSnapView::UpdateFromProps() {
-  if (fogHelper) fogHelper->UpdateFog(props->instanceData.get(), props->openNodeMap, false);
+  if (fogHelper) fogHelper->UpdateFog(props->instanceData.get(), props->openNodeMap, /*animate=*/false);
   StartCapture();
 }
 
@@ -114,8 +114,9 @@ void AvEStratSnapView::Capture() {
   const engine::Held<RenderTexture> oldTarget = std::exchange(camera->target, snapshot);
   camera->Render();
   camera->target = oldTarget;
-  auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
+  auto* picture =
+      engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, /*hasMipLevels=*/false);
   picture->SetWrap(engine::Texture::Wrap::Clamp);
-  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, false));
+  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, /*readable=*/false));
   RenderTexture::ReleaseTemporary(snapshot);
 }

@@ -40,13 +40,13 @@ void AvEControllerView::OnFogController(AvEFogController* controller) {
   if (!controller || !store->InstanceData) return;
   controller->Init(store->InstanceData->mapWidth, store->InstanceData->mapHeight);
   fogHelper.emplace(*controller);
-  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, false);
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, /*animate=*/false);
 }
 
 void AvEControllerView::ComponentWillUpdate(const Properties&) {
   if (!fogHelper || !fogController) return;
   fogController->TransitionSpeed = 1 / GetRevealTime();
-  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, true);
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, /*animate=*/true);
 }
 
 // ---- Islands

@@ -253,7 +253,7 @@ void AvENodeView::UpdateAudio() {
 
 void AvENodeView::OnUpdate() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
-  const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, false);
+  const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, /*isTower=*/false);
   // Undoes the island's rotation for its vines. No object above the island is rotated.
   const engine::Quaternion inverseRotation = glm::conjugate(refGameObject->LocalRotation());
   for (const Vine& vine : vines_) {

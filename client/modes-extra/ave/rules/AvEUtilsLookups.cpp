@@ -120,7 +120,8 @@ std::string AvEUtils::FeatureLockText() {
   const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(UnlockId());
   if (!unlock || unlock->RequiredBuildingType.empty() || unlock->RequiredBuildingLevel.empty()) return {};
   const std::string& type = unlock->RequiredBuildingType.front();
-  const BuildingConfig* building = RulesFacade::Instance().GetBuildingConfigForType(type, 0, true);
+  const BuildingConfig* building =
+      RulesFacade::Instance().GetBuildingConfigForType(type, /*level=*/0, /*allowFail=*/true);
   return Hux::Localizer::Substitute("ID_AVE_LOCKED_CONTEXT")
       .Param("buildingName", building ? building->FlavorName() : type)
       .Param("buildingLevel", std::to_string(unlock->RequiredBuildingLevel.front()))

@@ -82,7 +82,8 @@ std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view aveConfigId, st
 
 void AvEUtils::ShowRewards(const std::string& aveConfigId) {
   if (const auto* difficulty = GetDifficultyConfig(aveConfigId)) {
-    AvERewardDetailsModalView::Open(GetAvEType(aveConfigId), GetDifficultyIndex(*difficulty), false);
+    AvERewardDetailsModalView::Open(GetAvEType(aveConfigId), GetDifficultyIndex(*difficulty),
+                                    /*allowDifficultyPaging=*/false);
   }
 }
 

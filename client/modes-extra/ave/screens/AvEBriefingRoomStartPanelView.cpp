@@ -102,7 +102,9 @@ void AvEBriefingRoomStartPanelView::AddStartDetails(ViewElement& panel, const Av
 
 void AvEBriefingRoomStartPanelView::OnRewardsClicked() {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(props->aveType);
-  if (suggested) AvERewardDetailsModalView::Open(props->aveType, AvEUtils::GetDifficultyIndex(*suggested), true);
+  if (suggested)
+    AvERewardDetailsModalView::Open(props->aveType, AvEUtils::GetDifficultyIndex(*suggested),
+                                    /*allowDifficultyPaging=*/true);
 }
 
 void AvEBriefingRoomStartPanelView::OnFeaturedTroopsClicked() {
@@ -187,7 +189,7 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
 
 void AvEBriefingRoomStartPanelView::OnMoreClicked() {
   AudioClick::Play();
-  AvERewardDetailsModalView::Open(props->aveType, difficultyIndex, false);
+  AvERewardDetailsModalView::Open(props->aveType, difficultyIndex, /*allowDifficultyPaging=*/false);
 }
 
 void AvEBriefingRoomStartPanelView::OnPrevClicked() {

@@ -53,7 +53,7 @@ static const char* DefaultDescription(AvE::NodeType type, CombatOutcome outcome)
 void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
   Properties props;
   props.node = std::move(node);
-  ReactModalLite::Open<AvENodeLogModalView>(std::move(props), true);
+  ReactModalLite::Open<AvENodeLogModalView>(std::move(props), /*showBG=*/true);
 }
 
 ElementPtr AvENodeLogModalView::Render() {

@@ -33,7 +33,7 @@ Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId
   Properties props;
   props.aveId = aveId;
   props.mode = mode;
-  auto info = ReactModalLite::Open<AvEResultsModalView>(std::move(props), true);
+  auto info = ReactModalLite::Open<AvEResultsModalView>(std::move(props), /*showBG=*/true);
   if (info && mode == Mode::EndedPrompt) {
     info->AddListenerOnce(Hux::WindowInfo::Event::Closed,
                           [aveId](const Hux::WindowInfoPtr&) { TryToMarkRewardsViewed(aveId); });
@@ -205,9 +205,9 @@ ElementPtr AvEResultsModalView::RenderRewardsGrid(const AvE::ParticipantResultsD
   for (std::size_t i = 0; i < results.rewards.size(); ++i) {
     const RedeemerObject reward = RedeemerUtil::FactionSwapRedeemerObject(results.rewards[i], {});
     const engine::Json& context = results.rewards[i].context;
-    const auto banner = context.Has("ftr")   ? ItemView::BannerStyle::FirstTimeReward
-                        : context.Has("ucr") ? ItemView::BannerStyle::UnclaimedReward
-                                             : ItemView::BannerStyle::None;
+    auto banner = ItemView::BannerStyle::None;
+    if (context.Has("ucr")) banner = ItemView::BannerStyle::UnclaimedReward;
+    if (context.Has("ftr")) banner = ItemView::BannerStyle::FirstTimeReward;
     std::string id = std::to_string(i);
     grid->Add(banner == ItemView::BannerStyle::None ? ItemView::ElementAsReward(std::move(id), reward)
                                                     : ItemView::ElementWithBanner(std::move(id), reward, banner));

@@ -20,7 +20,7 @@ void AvERewardDetailsModalView::Open(const std::string& aveType, int difficultyI
   props.aveType = aveType;
   props.difficultyIndex = difficultyIndex;
   props.allowDifficultyPaging = allowDifficultyPaging;
-  ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), true);
+  ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), /*showBG=*/true);
 }
 
 // Selects the highest tier first.

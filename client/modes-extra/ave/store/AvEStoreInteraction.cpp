@@ -152,13 +152,13 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
 
 // The response contains a map only if another player has claimed the island first. After an error the map is fetched
 // again, because the local one already shows the island as claimed.
-void AvEStore::OnClaimed(const char* alreadyClaimedText, const std::string& error, const InstancePtr& instance) {
+void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
   const InstancePtr& shownInstance = GetState()->InstanceData;
   if (!error.empty()) {
     NotifyPlayer(error);
     if (shownInstance) Manager().FetchInstance(shownInstance->_id, {});
   } else if (instance && shownInstance && instance->_id == shownInstance->_id) {
-    NotifyPlayer(alreadyClaimedText);
+    NotifyPlayer(takenText);
     UpdateInstanceData(instance);
     Notify();
   }

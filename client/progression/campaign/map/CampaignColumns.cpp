@@ -125,8 +125,8 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
     if (hasLine(from, to)) continue;
     if (!hasNode(to)) return;  // not in view yet, and neither are those after it
     if (CampaignManager::Instance()->IsChapterStart(to)) continue;
-    SceneObject* line =
-        m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0), &source.CampaignNode->Owner(), true);
+    SceneObject* line = m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0),
+                                              &source.CampaignNode->Owner(), /*isUI=*/true);
     if (!line) continue;
     const Vector2 offset = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
     line->SetLocalPosition(CampaignUtils::kNodeLineOffset);

@@ -111,13 +111,14 @@ void GoToPerch(const Requirement& requirement) {
 
 void GoToHarvest(const Requirement& requirement) {
   const bool isAny = requirement.item == QuestUtils::HARVEST_ANY || requirement.item == QuestUtils::WM_HARVEST_ANY;
-  QuestViewUtils::StartTourToNearestObject(isAny ? requirement.item : TextBefore(requirement.item, "Any"), false);
+  QuestViewUtils::StartTourToNearestObject(isAny ? requirement.item : TextBefore(requirement.item, "Any"),
+                                           /*bRally=*/false);
 }
 
 void GoToStealable(const Requirement& requirement) {
   std::string item = requirement.item;
   RemovePart(item, "pvp_");
-  QuestViewUtils::StartTourToStealable(item, false, EntityFaction::Neutral);
+  QuestViewUtils::StartTourToStealable(item, /*isRally=*/false, EntityFaction::Neutral);
 }
 
 void GoToFightFor(const Requirement& requirement) {
@@ -135,7 +136,8 @@ void GoToFightFor(const Requirement& requirement) {
 void GoToRally(const Requirement& requirement) {
   if (requirement.item == QuestUtils::ATTACK_RALLY) return FindItem("Tags", "rally.pve");
   const bool isAny = requirement.item == QuestUtils::HARVEST_ANY || requirement.item == QuestUtils::WM_HARVEST_ANY;
-  QuestViewUtils::StartTourToNearestObject(isAny ? requirement.item : TextBefore(requirement.item, "Rally"), true);
+  QuestViewUtils::StartTourToNearestObject(isAny ? requirement.item : TextBefore(requirement.item, "Rally"),
+                                           /*bRally=*/true);
 }
 
 void GoToCommanderOfClass(const Requirement& requirement) {

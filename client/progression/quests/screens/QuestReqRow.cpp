@@ -62,7 +62,7 @@ const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const 
   const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };
   const BuildingConfig* config = engine::FindIf(rows, isOfType);
   if (!config) config = engine::FindIf(rows, isOfClass);
-  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true);
+  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", /*allowInvalid=*/true);
 }
 
 std::string QuestReqRow::GetCampaignIcon() { return BySide("icn_tl_buildCampaign_01", "icn_kovant_buildCampaign_01"); }
