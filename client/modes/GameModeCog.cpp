@@ -83,9 +83,9 @@ template <class T>
 void GameModeCog::AddMode(std::string_view name, std::string_view transitionName, TransitionType defaultTransition,
                           TransitionModes::Types fromModes) {
   AddMode<T>(name);
-  auto& cover = *m_apparatus.Apparatus_Cog<VisualTransitionCog>();
+  auto& visualTransition = *m_apparatus.Apparatus_Cog<VisualTransitionCog>();
   const auto transition =
-      std::make_shared<TransitionModes>(cover, *getMode(name), defaultTransition, std::move(fromModes));
+      std::make_shared<TransitionModes>(visualTransition, *getMode(name), defaultTransition, std::move(fromModes));
   m_stateMachine.AddState(std::string(transitionName), transition, std::string(name), std::string(MODE_NONE));
   m_transitionMap.emplace(name, TransitionModesMap{std::string(transitionName), transition});
 }
@@ -94,15 +94,15 @@ GameMode* GameModeCog::getMode(std::string_view id) const { return engine::FindB
 
 void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
                                std::optional<TransitionType> transitionOverride) {
-  const auto found = m_transitionMap.find(modeName);
-  if (found == m_transitionMap.end()) {
+  const auto target = m_transitionMap.find(modeName);
+  if (target == m_transitionMap.end()) {
     throw std::runtime_error("transition to " + std::string(modeName) + " not mapped");
   }
-  const std::string present = GetCurrentStateName();
-  GameMode* from = getMode(present);
+  const std::string currentModeName = GetCurrentStateName();
+  GameMode* from = getMode(currentModeName);
   if (!from) return;  // a change is already under way
-  const auto& [stateName, transition] = found->second;
-  transition->InitTransition(std::move(data), *from, present, found->first, transitionOverride);
+  const auto& [stateName, transition] = target->second;
+  transition->InitTransition(std::move(data), *from, currentModeName, target->first, transitionOverride);
   m_stateMachine.SetState(stateName);
 }
 

@@ -35,7 +35,7 @@ using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicManager;
 using WylApp::CinematicStore;
 
-static constexpr float kBarBefore = 0.3f, kBarBehind = 0.9f;
+static constexpr float kProgressBeforeScenes = 0.3f, kProgressAfterScenes = 0.9f;
 
 // ---- Entering the mode
 
@@ -54,39 +54,39 @@ static void SetAlwaysSunny(bool isSunny) {
 }
 
 // A missing scene counts as loaded, so that nobody waits for it.
-static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) {
+static bool IsSceneLoaded(const std::shared_ptr<engine::World::Loading>& scene) {
   return !scene || scene->Progress() >= 0.9f;
 }
 
 void NUEChooseFactionMode::ProgBarDispatch() {
-  constexpr float kScenes = 3;
-  percentProgress += (kBarBehind - kBarBefore) / kScenes;
+  constexpr float kSceneCount = 3;
+  percentProgress += (kProgressAfterScenes - kProgressBeforeScenes) / kSceneCount;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }
 
 engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
-  constexpr float kMinLook = 3;  // minimum time on the loading screen, in seconds
+  constexpr float kMinLoadingScreenSeconds = 3;
   WylApp::ProgressCog& progress = *WylApp::ProgressCog::GetInstance();
   progress.StartTimer();
   prepareContinentWorker.Enter();
   worldManager = Hux::Zentro::Hub::Find<WorldManager>();
-  percentProgress = kBarBefore;
+  percentProgress = kProgressBeforeScenes;
   m_loadedScenes.clear();
   m_goHomeTime.reset();
   Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be from a previous player
-  const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
-  while (stage && !stage->IsDone()) co_await engine::NextFrame();
+  const Loading initialScene = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
+  while (initialScene && !initialScene->IsDone()) co_await engine::NextFrame();
   for (const std::string_view name : {RegionMode::GetRegionSceneName(), RegionMode::GetFactionSceneName()}) {
     ProgBarDispatch();
     const Loading scene = LoadScene(name);
-    while (!IsThere(scene)) co_await engine::NextFrame();
+    while (!IsSceneLoaded(scene)) co_await engine::NextFrame();
   }
   ProgBarDispatch();
   Dispatcher::Dispatch(WylApp::AccountSelectInitialized());
   co_await engine::NextFrame();
   WylApp::MovieCog::GetInstance()->Stop();
   startAudio();
-  while (progress.CheckTimer() <= kMinLook) co_await engine::NextFrame();
+  while (progress.CheckTimer() <= kMinLoadingScreenSeconds) co_await engine::NextFrame();
   progress.StopTimer();
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 4});
   Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
@@ -103,8 +103,8 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
 void NUEChooseFactionMode::ShowChoice() {
   m_isTownReady = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
-  const auto* stage = WylApp::FactionSelectManager::Instance();
-  if (stage && stage->Scrims) stage->Scrims->SetActive(false);
+  const auto* factionSelect = WylApp::FactionSelectManager::Instance();
+  if (factionSelect && factionSelect->Scrims) factionSelect->Scrims->SetActive(false);
   PlayIntroCinematic();
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
@@ -162,22 +162,22 @@ void NUEChooseFactionMode::WatchFilms() {
   if (film == films.FACTION_SELECT_CINE_03) return GoHome();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
   if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // the last film is still loading
-  if (!m_greeting) {
-    m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
+  if (!m_filmTracks) {
+    m_filmTracks = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
     StopListening();  // an earlier search that found nothing has already subscribed
     Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
-  if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
+  if (!m_filmTracks || !m_filmTracks->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
 }
 
 void NUEChooseFactionMode::OnTap(engine::Vector2) {
-  if (m_greeting) m_greeting->Stop();
+  if (m_filmTracks) m_filmTracks->Stop();
 }
 
 void NUEChooseFactionMode::GoHome() {
   constexpr float kFadeSeconds = 0.8f;
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
   m_goHomeTime = engine::time::Game() + kFadeSeconds;
 }

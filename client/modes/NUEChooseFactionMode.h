@@ -56,9 +56,9 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   float percentProgress = 0;  // progress of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
-  engine::Ref<WylApp::CinematicTracks> m_greeting;
-  bool m_isTownReady = false;                       // town and continent are loaded
-  static inline std::optional<float> m_goHomeTime;  // time when the fade to black ends
+  engine::Ref<WylApp::CinematicTracks> m_filmTracks;  // a tap stops them
+  bool m_isTownReady = false;                         // town and continent are loaded
+  static inline std::optional<float> m_goHomeTime;    // time when the fade to black ends
 };
 
 }  // namespace WylGameplay

@@ -36,8 +36,9 @@ static SceneObject* MakeEffect(const std::string& path) {
 static engine::Held<engine::Texture> Screenshot() {
   const int width = engine::screen::Width();
   const int height = engine::screen::Height();
-  auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
-  return Hux::TextureUtils::FromRenderTexture(nullptr, *picture, false);
+  auto* picture =
+      engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, /*hasMipLevels=*/false);
+  return Hux::TextureUtils::FromRenderTexture(nullptr, *picture, /*readable=*/false);
 }
 
 VisualTransitionCog::VisualTransitionCog() {

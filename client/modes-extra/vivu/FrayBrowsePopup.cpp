@@ -25,7 +25,7 @@ void FrayBrowsePopup::SetupWindow() {
   rows.emplace(*GridFrayListItems, RowTemplate,
                Hux::Action<engine::SceneObject*>(this, &FrayBrowsePopup::OnFraySelectClick));
   flagSetupComplete = flagFrayListDirty = true;
-  DoAutoListRefreshIfNeeded(true);
+  DoAutoListRefreshIfNeeded(/*force=*/true);
 }
 
 void FrayBrowsePopup::TeardownWindow() {
@@ -39,7 +39,7 @@ void FrayBrowsePopup::OnUpdate() {
     RebuildFrayScrollList();
     FreshenButtonState();
   }
-  DoAutoListRefreshIfNeeded(false);
+  DoAutoListRefreshIfNeeded(/*force=*/false);
   FindSponsored();
   SpinnerNetOps->SetActive(HavePendingNetOps());
 }
@@ -70,14 +70,14 @@ void FrayBrowsePopup::OnSummaryListChanged(const FrayDataBrowseSummaryList& brow
   flagFrayListDirty = true;
 }
 
-static auto OrderOf(const FraySummaryEntry& entry) {
+static auto SortKey(const FraySummaryEntry& entry) {
   const SvrParse_FraySummaryElement& row = entry.serverSummary;
   return std::tie(row.frayLifecycle, row.nameSponsor, row.tymCreatedEpochSecs, row.uuidFrayId);
 }
 
 void FrayBrowsePopup::RebuildFrayScrollList() {
   std::vector<FraySummaryEntry>& items = mgrFray->browseListData.listSummaryItems;
-  std::ranges::sort(items, {}, OrderOf);
+  std::ranges::sort(items, {}, SortKey);
   rows->Show(items, [this](FrayBrowseFrayListScrollItem& row, const FraySummaryEntry& entry) {
     const SvrParse_FraySummaryElement& summary = entry.serverSummary;
     row.LabelSponsorName->SetText(entry.strSponsorNameAndAlliance);
@@ -119,18 +119,18 @@ void FrayBrowsePopup::OnClickSponsorFray() {
 }
 
 void FrayBrowsePopup::OnSponsored(bool isDone) {
-  constexpr std::int64_t kTimeout = 30'000;
+  constexpr std::int64_t kTimeoutMS = 30'000;
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
-  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeout};
+  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeoutMS};
 }
 
 // Refreshes the list until it contains the player's new lobby, then selects that lobby unless the player has selected
 // another one.
 void FrayBrowsePopup::FindSponsored() {
-  constexpr std::int64_t kPause = 2000;
+  constexpr std::int64_t kFetchIntervalMS = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;
   UnlistedLobby& lobby = *sponsoredFrayUuidNeedFetchSummary;
   const std::int64_t now = Hux::Time::NowMS();
@@ -141,7 +141,7 @@ void FrayBrowsePopup::FindSponsored() {
   } else if (now > lobby.lastFetch) {
     sponsoredFrayUuidNeedFetchSummary.reset();
   } else if (now >= lobby.nextFetch) {
-    lobby.nextFetch = now + kPause;
+    lobby.nextFetch = now + kFetchIntervalMS;
     RequestList();
   }
 }

@@ -113,7 +113,9 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
 }
 
 void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
-  if (flagPendingNet_LobbyFetch || --cntNextLobbyFetch > 0) return;
+  if (flagPendingNet_LobbyFetch) return;
+  --cntNextLobbyFetch;
+  if (cntNextLobbyFetch > 0) return;
   cntNextLobbyFetch = FETCH_DELAY_TICKS;
   flagPendingNet_LobbyFetch = flagUiStateDirty = true;
   mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
@@ -242,7 +244,7 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
 
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
   if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray);
+    combats->JoinCombat(uuidFrayId, isWatching, /*positionHash=*/0, SimBridge::SIMCTXT_Combat_Fray);
   }
   CloseWindow();
 }

@@ -159,7 +159,8 @@ static std::optional<Record> ReadPayload(const FrayReply& reply, const char* err
   try {
     return engine::ReadRecordText<Record>(reply.replyPayload, "lobbies");
   } catch (const engine::RecordError&) {
-    WylCommon::WylLogger::GetLogger<FrayManager>().ReportException(std::current_exception(), true, errorText);
+    WylCommon::WylLogger::GetLogger<FrayManager>().ReportException(std::current_exception(), /*suppressed=*/true,
+                                                                   errorText);
     return {};
   }
 }

@@ -52,11 +52,11 @@ using WylApp::CinematicManager;
 static constexpr const char* kIslandSky = "env_ave_sky_01_scn";
 static constexpr const char* kCinematicOverlay = "CinematicOverlay";
 
-static std::shared_ptr<const AvEState> Shown() { return AvEStore::Instance().GetState(); }
+static std::shared_ptr<const AvEState> IslandState() { return AvEStore::Instance().GetState(); }
 
 // Whether the player is still choosing a team or commanders.
 static bool IsChoosing() {
-  const AvEViewState state = Shown()->ViewState();
+  const AvEViewState state = IslandState()->ViewState();
   return state == AvEViewState::TeamSelect || state == AvEViewState::CommanderSelect;
 }
 
@@ -102,7 +102,7 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
 }
 
 HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
-  if (Shown()->ActiveCombatPos != HexPos::Invalid) return Shown()->ActiveCombatPos;
+  if (IslandState()->ActiveCombatPos != HexPos::Invalid) return IslandState()->ActiveCombatPos;
   const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
   if (player && player->pos != HexPos::Invalid) return player->pos;
   const auto* start = AvEUtils::FindStartNode(instance);
@@ -134,8 +134,8 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   gameObject = engine::SceneObject::Create("AvEModeComponents");
   ChooseReplay(*state);
   InitCameraForAvE();
-  constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
+  constexpr float kPopupPause = 2;  // seconds in which no popup opens by itself
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPause);
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 
   engine::World& world = engine::World::Instance();
@@ -164,12 +164,12 @@ void AvEMode::InitCameraForAvE() {
 }
 
 static void SetIslandHud() {
-  const auto aveState = Shown();
+  const auto aveState = IslandState();
   const bool isMember = aveState->InstanceData && AvEUtils::IsLocalPlayerParticipating(*aveState->InstanceData);
-  NoxPopup::SetHudWithoutPopups(isMember                         ? HUDVisibilityFlags::AvE
-                                : aveState->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
-                                                                 : HUDVisibilityFlags::AvE_ViewOnly,
-                                HUDCurrencyFlags::AvE);
+  auto visibility = HUDVisibilityFlags::AvE_ViewOnly;
+  if (aveState->IsPreviewingInstance) visibility = HUDVisibilityFlags::AvE_Preview;
+  if (isMember) visibility = HUDVisibilityFlags::AvE;
+  NoxPopup::SetHudWithoutPopups(visibility, HUDCurrencyFlags::AvE);
 }
 
 engine::Routine AvEMode::InitViewLayer() {
@@ -235,19 +235,20 @@ void AvEMode::Register(TransitionStatePtr state) {
   }
   PerformanceManager::Instance().LevelStarted();
   WorldCameraStore::Instance().RegisterHandlers();
-  if (Shown()->IsReplaying()) Dispatcher::Dispatch(AvE::PlayReplay());  // also one that the player has left earlier
+  // Also continues a replay that the player has left earlier.
+  if (IslandState()->IsReplaying()) Dispatcher::Dispatch(AvE::PlayReplay());
   engine::log::Info("AvEMode transition complete {}", engine::time::Real());
 }
 
 void AvEMode::ReturnFromCombat() {
   hud_.FadeIn();
-  const auto reveal = [visit = gameObject, id = fetchedData->_id] {
-    if (!visit) return;
+  const auto showCurrentMap = [modeObject = gameObject, id = fetchedData->_id] {
+    if (!modeObject) return;
     // Others may have changed the map by now, and listeners do not know yet.
     Dispatcher::Dispatch(AvE::TransitionFromCombat{Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(id)});
     ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
   };
-  Hux::Coroutines::SetTimeout(reveal, static_cast<int>(AvEUIConfig::Instance().PostCombatRevealDelay * 1000));
+  Hux::Coroutines::SetTimeout(showCurrentMap, static_cast<int>(AvEUIConfig::Instance().PostCombatRevealDelay * 1000));
 }
 
 void AvEMode::OnIntroCinematicComplete(const AvE::IntroTransitionComplete&) {

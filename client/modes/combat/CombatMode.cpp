@@ -121,7 +121,7 @@ int CombatMode::GetTransitionError(const TransitionState& state) const {
 }
 
 engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
-  constexpr float kMaxBattle = 900;  // seconds
+  constexpr float kMaxBattleSeconds = 900;
   m_transitionError = GetTransitionError(*state);
   if (m_transitionError != 0) {
     engine::log::Error("CombatMode OnTransitioningIn transitionError={}", m_transitionError);
@@ -135,7 +135,7 @@ engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
   combatContext->m_combatModeInit->Activate(*state);
   ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
-  if (m_sequenceId == -1) m_sequenceId = UISurfaceQueueManager::Instance()->PauseQueue(kMaxBattle);
+  if (m_sequenceId == -1) m_sequenceId = UISurfaceQueueManager::Instance()->PauseQueue(kMaxBattleSeconds);
 }
 
 void CombatMode::Register(TransitionStatePtr) {

@@ -68,14 +68,14 @@ static void SwitchGameCamera(bool on) {
   if (auto* camera = GameCamera()) camera->SetEnabled(on);
 }
 
-// Moves the camera to `position`, without interference from the player. `whenOver` is called once, however the flight
+// Moves the camera to `position`, without interference from the player. `onEnded` is called once, however the flight
 // ends.
-static void FlyTo(const engine::Vector3& position, const engine::Action<>& whenOver = {}) {
+static void FlyTo(const engine::Vector3& position, const engine::Action<>& onEnded = {}) {
   GroundCameraDirector& director = *RegionManager::Instance()->CameraDirector();
   const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
   director.DisableInput();
-  director.MoveToGuides(position, director.CurrentLookAtPoint(), kFlightSeconds, kFlightSeconds, ease, ease, whenOver,
-                        whenOver);
+  director.MoveToGuides(position, director.CurrentLookAtPoint(), kFlightSeconds, kFlightSeconds, ease, ease, onEnded,
+                        onEnded);
 }
 
 static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
@@ -100,7 +100,7 @@ void RegionMode::CameraOutro() { FlyTo(Rig().Position() - Rig().Forward() * kFli
 // ---- Entering the base
 
 engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
-  const LoadTimeProfiler::Segment whole("RegionMode.Prepare");
+  const LoadTimeProfiler::Segment total("RegionMode.Prepare");
   engine::log::Info("RegionMode.OnTransitioningInPrepare start");
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Region);
   const std::string baseId = GetInitData(*state).currentBaseId;
@@ -202,7 +202,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
   RegionManager::Instance()->RefreshMapPre(state->FromModeName);
   SceneHelper::Enable();
   co_await engine::NextFrame();
-  if (auto* light = SceneHelper::Instance()) light->Reinit();
+  if (auto* sceneHelper = SceneHelper::Instance()) sceneHelper->Reinit();
   regionCameraIntro(state->FromModeName);
 }
 

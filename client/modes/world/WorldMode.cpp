@@ -91,8 +91,8 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   initData = modeData ? std::optional(*modeData) : std::nullopt;
   Dispatcher::Dispatch(AvE::SetInstanceData());
   InitTerrainAndCameraForPrimaryContinent(context);
-  constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
+  constexpr float kPopupPause = 2;  // seconds in which no popup opens by itself
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPause);
   Ready = false;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   co_await InitViewLayer(context);
@@ -207,10 +207,12 @@ void WorldMode::Unregister(TransitionStatePtr state) {
 }
 
 static void PullCameraOut(GroundCameraDirector& director) {
+  constexpr float kDistance = 100, kSeconds = 0.5f;
   const engine::SceneObject& rig = *director.CameraRigTransform();
   const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
   director.DisableInput();
-  director.MoveToGuides(rig.Position() - rig.Forward() * 100.0f, director.CurrentLookAtPoint(), 0.5f, 0.5f, ease, ease);
+  director.MoveToGuides(rig.Position() - rig.Forward() * kDistance, director.CurrentLookAtPoint(), kSeconds, kSeconds,
+                        ease, ease);
 }
 
 // The camera dives into the map, or draws back from it.

@@ -93,7 +93,7 @@ void CampaignDeckSelectView::OnLockedIconClicked() {
 
 // ---- Rewards
 
-static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool isClaimed) {
+static ElementPtr RewardCard(std::string id, const RedeemerObject& reward, bool isClaimed) {
   if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, /*isDebuffed=*/false, /*disableFinder=*/true);
   CostButton::InitData card(reward, CostButton::LabelStyle::Custom);
   card.customLabelOverride = "ID_CLAIMED";
@@ -103,11 +103,11 @@ static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool is
 }
 
 static ElementPtr RewardGrid(const Goods& rewards, std::size_t maxRewards, bool isClaimed) {
-  constexpr int kWidth = 90, kHeight = 100;
+  constexpr int kCardWidth = 90, kCardHeight = 100;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
-      "GridViewComponent", {.elementWidth = kWidth, .elementHeight = kHeight});
+      "GridViewComponent", {.elementWidth = kCardWidth, .elementHeight = kCardHeight});
   for (std::size_t i = 0; i < std::min(rewards.size(), maxRewards); ++i) {
-    grid->Add(RewardOf(std::to_string(i), rewards[i], isClaimed));
+    grid->Add(RewardCard(std::to_string(i), rewards[i], isClaimed));
   }
   return grid;
 }
@@ -115,7 +115,8 @@ static ElementPtr RewardGrid(const Goods& rewards, std::size_t maxRewards, bool 
 ElementPtr CampaignMarchBuilderRewardsView::Render() {
   const auto& campaign = *CampaignManager::Instance();
   Goods firstTime, mastery;
-  campaign.GetRewards(props->nid, 0, CampaignRules::kAllStars, firstTime, mastery, true);
+  campaign.GetRewards(props->nid, /*currentScore=*/0, CampaignRules::kAllStars, firstTime, mastery,
+                      /*displayableOnly=*/true);
   const int stars = campaign.GetNodeValue(props->nid);
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("RewardsWidget", "UI/SharedComponents/Campaign/CampaignRewardsWidget"));

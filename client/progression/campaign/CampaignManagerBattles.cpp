@@ -152,7 +152,7 @@ std::vector<std::string> CampaignManager::GetPlayerDeck(std::string_view node) {
 }
 
 std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) const {
-  const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, false)) != 0;
+  const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, /*won=*/false)) != 0;
   if (hasLost && !node.combatStateLostConfig.empty()) return node.combatStateLostConfig;
   return CampaignEnemy::CombatStateOf(node);
 }
@@ -232,7 +232,9 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
     combat.commander1 = enemy->CommanderId;
     combat.level1 = enemy->CommanderLevel;
   }
-  combat.result = tie && !tieWins ? 3 : isVictory ? 1 : 2;
+  constexpr std::int32_t kWon = 1, kLost = 2, kTie = 3;
+  combat.result = isVictory ? kWon : kLost;
+  if (tie && !tieWins) combat.result = kTie;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::EndCombat>(
       node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
 }

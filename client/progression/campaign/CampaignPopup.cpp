@@ -132,12 +132,12 @@ void CampaignPopup::MakeButtons() {
     ShopButton->TurnOnVfx();
     UpdateCanBuyTrialShopItems();
   }
-  const auto onClick = [](const auto& part, const Hux::Action<SceneObject*>& call) {
-    toolkit::Listener::Get(*part).onClick = call;
+  const auto setOnClick = [](const auto& part, const Hux::Action<SceneObject*>& callback) {
+    toolkit::Listener::Get(*part).onClick = callback;
   };
-  onClick(InfoButton, AudioClick::Add({this, &CampaignPopup::OnInfo}));
-  onClick(GoHomeRootLeft, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
-  onClick(GoHomeRootRight, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
+  setOnClick(InfoButton, AudioClick::Add({this, &CampaignPopup::OnInfo}));
+  setOnClick(GoHomeRootLeft, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
+  setOnClick(GoHomeRootRight, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
   UpdateCollectAll();
   UpdateGoHome();
 }
@@ -216,9 +216,9 @@ void CampaignPopup::OnDragStart() {
 
 // `visual` shows the blocker, which also darkens the map while popups are open.
 void CampaignPopup::ToggleBlock(bool visual, bool input) {
-  constexpr float kShade = 0.66f;
+  constexpr float kShadeAlpha = 0.66f;
   Blocker->SetActive(visual);
-  Blocker->Get<toolkit::Widget>()->SetAlpha(Hux::UIUtils::ArePopupsOpen() ? kShade : 0);
+  Blocker->Get<toolkit::Widget>()->SetAlpha(Hux::UIUtils::ArePopupsOpen() ? kShadeAlpha : 0);
   m_inputBlocked = input;
 }
 

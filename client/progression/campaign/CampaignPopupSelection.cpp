@@ -60,7 +60,7 @@ void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
 }
 
 void CampaignPopup::OnNodeClicked(SceneObject* node) {
-  constexpr float kFarRight = 375, kFarLeft = -296;
+  constexpr float kMaxX = 375, kMinX = -296;  // farther out, the map moves to the node
   const std::string nid = node->Name();
   if (m_visualState != VisualState::Idle) return;
   AudioSelect::Play();
@@ -69,8 +69,8 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
   if (nid == m_currentSelected) return OpenInfo(node, *view->Config);
   SelectNode(nid);
   const float x = node->Position().x;
-  if (x > kFarRight || x < kFarLeft) {
-    PanToNid(nid, false);  // the chapter follows when the map has arrived
+  if (x > kMaxX || x < kMinX) {
+    PanToNid(nid, /*instant=*/false);  // the chapter follows when the map has arrived
   } else {
     CampaignChapters->SetChaptersToNode(nid);
   }
@@ -121,7 +121,7 @@ static bool IsComingSoon(const CampaignChapterConfig& chapter) {
 
 static void OnDeficitPopupFindButton(CostButton* button) {
   CraftDeficitPopup::Close();
-  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, false, button->m_gotoCount);
+  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, /*needDelay=*/false, button->m_gotoCount);
 }
 
 void CampaignPopup::NodeCTAClicked(NodeState state, const CampaignConfig& config) {
@@ -151,7 +151,7 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 // Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
 // text.
 void CampaignPopup::ShowBox() {
-  constexpr float kTimeout = 900;
+  constexpr float kTimeout = 900;  // seconds
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
   m_boxQueueId = surfaces->PauseQueue(kTimeout);

@@ -36,7 +36,7 @@ using WylGameplay::AudioManager;
 
 namespace {
 
-constexpr float kPerStar = 0.33f;
+constexpr float kSecondsPerStar = 0.33f;
 
 const CampaignConfig* ConfigOf(std::string_view nid) {
   const CampaignMap::Node* node = CampaignManager::Instance()->Map().Find(nid);
@@ -200,16 +200,17 @@ void CampaignPopup::GetPending() {
 }
 
 void CampaignPopup::PanToPending() {
-  constexpr float kReveal = 1.6f, kUntilRevealed = 1.8f, kShortTimeout = 0.1f;
+  constexpr float kRevealSeconds = 1.6f, kRevealTimeout = 1.8f, kShortTimeout = 0.1f;
   const std::int64_t tokens = LocalPlayerUtils::camp();
   if (m_pendingMasteryStartValue < 0 && CampaignManager::Instance()->TokensShown < tokens) {
     m_pendingMasteryStartValue = std::exchange(CampaignManager::Instance()->TokensShown, tokens);
     Dispatcher::Dispatch(SetHUDCurrencyValue{static_cast<int>(m_pendingMasteryStartValue)});
   }
   if (!MoveTo(m_pending, ComesFromBattle())) return;
-  const bool isBack = ComesFromBattle();
+  const bool comesFromBattle = ComesFromBattle();
   m_initInfo.sourceMode.clear();
-  m_pendingTimeout = CampaignBackground->StartRevealFor(m_pending, kReveal) && !isBack ? kUntilRevealed : kShortTimeout;
+  const bool hasReveal = CampaignBackground->StartRevealFor(m_pending, kRevealSeconds);
+  m_pendingTimeout = hasReveal && !comesFromBattle ? kRevealTimeout : kShortTimeout;
   m_visualState = VisualState::UpdatePrePending;
 }
 
@@ -224,34 +225,39 @@ void CampaignPopup::BeginStars() {
   const CampaignData& data = CampaignManager::Instance()->Data();
   const int oldStars = CampaignManager::Instance()->GetNodeValue(m_pending);
   const int newStars = CampaignRules::StarsOf(data, m_pending);
-  const float duration = static_cast<float>(newStars - oldStars) * kPerStar;
-  m_stars = Stars{oldStars, newStars, oldStars, std::max(duration, kMinDuration), duration};
-  m_pendingTimeout = duration + kPause + (newStars == CampaignRules::kAllStars ? kPerStar : 0);
+  const float duration = static_cast<float>(newStars - oldStars) * kSecondsPerStar;
+  m_stars = Stars{.before = oldStars,
+                  .now = newStars,
+                  .current = oldStars,
+                  .duration = std::max(duration, kMinDuration),
+                  .left = duration};
+  m_pendingTimeout = duration + kPause + (newStars == CampaignRules::kAllStars ? kSecondsPerStar : 0);
 }
 
 void CampaignPopup::CountStars() {
-  constexpr float kUntilSeen = 1;
+  constexpr float kStarDelay = 1;
   m_stars->left -= engine::time::FrameTime();
   const float progress = std::clamp(1 - m_stars->left / m_stars->duration, 0.0f, 1.0f);
   const auto target =
       static_cast<float>(m_stars->before) + static_cast<float>(m_stars->now - m_stars->before) * progress;
   for (; m_stars->current < static_cast<int>(std::ceil(target)); ++m_stars->current) {
-    const auto appear = [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
+    const auto showStar = [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
       CampaignNodeView* node = window ? window->Columns->getCampaignNode(nid) : nullptr;
       if (node) node->AnimateStar(star);
     };
-    AnimationUtils::SetTimeout(kUntilSeen, appear);
+    AnimationUtils::SetTimeout(kStarDelay, showStar);
   }
 }
 
 // The new stars have been shown, so from now on they count.
 void CampaignPopup::EndPending() {
-  constexpr float kHudDelay = 1.5f, kAfterTokens = 1.5f, kAfterwards = 0.5f, kBlast = 1.5f, kBlastOfBoss = 2.5f;
+  constexpr float kHudDelay = 1.5f, kTimeoutAfterTokens = 1.5f, kTimeoutAfterStars = 0.5f;
+  constexpr float kSparkleScale = 1.5f, kSparkleScaleOfBoss = 2.5f;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(m_pending));
   QuestUtils::GiveCampaignQuestCredit(m_pending);
   Columns->UpdateStates(ComesFromBattle());
   CampaignMastery->updateState();
-  m_pendingTimeout = kAfterwards;
+  m_pendingTimeout = kTimeoutAfterStars;
   m_visualState = VisualState::UpdatePostPending;
 
   const CampaignNodeView* node = Columns->getCampaignNode(m_pending);
@@ -260,14 +266,14 @@ void CampaignPopup::EndPending() {
   SceneObject& object = node->CampaignNode->Owner();
   SceneObject* sparks = VFXUI_SparkleBlast::Play(
       object, isBoss ? "UI/SharedComponents/VFXUI_SparkleBlast3" : "UI/SharedComponents/VFXUI_SparkleBlast4");
-  sparks->SetLocalScale(Vector3(isBoss ? kBlastOfBoss : kBlast));
+  sparks->SetLocalScale(Vector3(isBoss ? kSparkleScaleOfBoss : kSparkleScale));
   sparks->SetPosition(node->CampaignNode->FactionShared->Position());
   AudioManager::DisableVFXAudio(*sparks);
   AudioManager::Play("ui_campaign_mastery");
   if (m_pendingMasteryStartValue < 0) return;
   m_pendingMasteryStartValue = -1;
   CampaignRewards::SpawnRewardDoobers(object.Position(), kHudDelay);
-  m_pendingTimeout = kAfterTokens;
+  m_pendingTimeout = kTimeoutAfterTokens;
 }
 
 void CampaignPopup::UpdatePostPending() {
@@ -286,7 +292,7 @@ void CampaignPopup::UpdatePostPending() {
 
 void CampaignPopup::UpdateCombatLost() {
   const std::string nid = CampaignManager::Instance()->CombatLost;
-  if (!MoveTo(nid, true)) return;
+  if (!MoveTo(nid, /*instant=*/true)) return;
   SelectNode(nid);
   CampaignChapters->SetChaptersToNode(nid);
   CampaignManager::Instance()->CombatLost.clear();
@@ -314,7 +320,7 @@ std::string CampaignPopup::GetNIDForSelecting() const {
 
 // Moves the map to the next node and selects it. If a character speaks about it, the map becomes idle only afterwards.
 void CampaignPopup::PanToCurrent() {
-  constexpr float kUntilBox = 0.7f;
+  constexpr float kBoxDelay = 0.7f;
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
   SetSelectedFor(*node);
@@ -322,7 +328,7 @@ void CampaignPopup::PanToCurrent() {
   const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
   if (selected && !selected->Config->characterText.empty() &&
       !CampaignManager::Instance()->HaveSeenCharacterBox(m_currentSelected)) {
-    m_pendingTimeout = kUntilBox;
+    m_pendingTimeout = kBoxDelay;
     m_visualState = VisualState::ShowBoxDelayed;
     return;
   }
@@ -348,13 +354,13 @@ void CampaignPopup::ShowChapterEnd() {
 // When the player closes the reward, the map moves on to the next chapter. If there is no reward or no next chapter,
 // the usual steps continue.
 void CampaignPopup::UpdateChapterEnd() {
-  constexpr float kUntilNextChapter = 2;
-  const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;
-  if (Hux::UIUtils::AreModalsOpen() || ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
-    m_pendingTimeout = kUntilNextChapter;
+  constexpr float kNextChapterDelay = 2;
+  const bool isInitial = m_visualState == VisualState::UpdateChapterEndInitial;
+  if (Hux::UIUtils::AreModalsOpen() || ((isInitial || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
+    m_pendingTimeout = kNextChapterDelay;
     return SignalReady();
   }
-  if (HasWaited() && (isFirst || IsSurfaceQueueEmpty())) m_visualState = VisualState::GetPending;
+  if (HasWaited() && (isInitial || IsSurfaceQueueEmpty())) m_visualState = VisualState::GetPending;
 }
 
 void CampaignPopup::ShowNextChapterStart() {
@@ -368,9 +374,9 @@ void CampaignPopup::ShowNextChapterStart() {
 }
 
 void CampaignPopup::UpdateNextChapterStart() {
-  constexpr float kUntilBox = 0.5f;
+  constexpr float kBoxDelay = 0.5f;
   SelectNode(std::exchange(m_pending, {}));
-  m_pendingTimeout = kUntilBox;
+  m_pendingTimeout = kBoxDelay;
   m_visualState = VisualState::ShowBoxDelayed;
 }
 
@@ -379,7 +385,7 @@ void CampaignPopup::UpdateNextChapterStart() {
 void CampaignPopup::SetIdleState() {
   m_visualState = VisualState::Idle;
   if (m_initInfo.nid == kCollect) {
-    AddPointer(CollectAllButton->Owner(), {75, 50, 0}, -45);
+    AddPointer(CollectAllButton->Owner(), {75, 50, 0}, /*angle=*/-45);
   } else if (ConfigOf(m_initInfo.nid)) {
     m_pending = m_initInfo.nid;
     m_visualState = VisualState::PanToHighlight;
@@ -389,17 +395,17 @@ void CampaignPopup::SetIdleState() {
 void CampaignPopup::PanToHighlight() {
   const CampaignNodeView* node = MoveTo(m_pending);
   if (!node) return;
-  AddPointer(node->CampaignNode->Owner(), {0, 100, 0}, 0);
+  AddPointer(node->CampaignNode->Owner(), {0, 100, 0}, /*angle=*/0);
   m_pending.clear();
   m_visualState = VisualState::Idle;
 }
 
 void CampaignPopup::AddPointer(SceneObject& target, const Vector3& position, float angle) const {
-  constexpr float kLife = 4;
+  constexpr float kLifetime = 4;
   SceneObject* pointer =
       Hux::Util::AddChild(&target, Hux::Assets::Load<SceneObject>("UI/SharedComponents/Widgets/ui_calloutPointer"));
   pointer->SetLocalPosition(position);
   pointer->SetLocalRotation(engine::FromEuler({0, 0, angle}));
   pointer->Find("CalloutContainer/ItemContainer")->SetActive(false);
-  engine::Destroy(pointer, kLife);
+  engine::Destroy(pointer, kLifetime);
 }

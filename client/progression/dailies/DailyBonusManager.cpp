@@ -25,11 +25,11 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
       Duration(Dot::Integer("duration", table)),
       Prizes(Dot::List<Hux::Zentro::RedeemerItem>("prizes", table)),
       LastClaimed(claimTime) {
-  const std::string clock = Dot::String("tod", table);  // "18:30"
-  if (clock.find(':') == std::string::npos) return;
-  std::string_view minutes = clock;
-  Hours = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
-  Minutes = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
+  const std::string timeOfDay = Dot::String("tod", table);  // "18:30"
+  if (timeOfDay.find(':') == std::string::npos) return;
+  std::string_view remainingText = timeOfDay;
+  Hours = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', remainingText)).value_or(0);
+  Minutes = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', remainingText)).value_or(0);
 }
 
 std::int32_t DailyBonus::StartTime() const {
@@ -121,11 +121,11 @@ void DailyBonusManager::UpdateFrom(const Json& data) {
 }
 
 void DailyBonusManager::Connect() {
-  const auto isConnected = [this] { SetState(Hux::Zentro::SubSystemState::Connected); };
+  const auto setConnected = [this] { SetState(Hux::Zentro::SubSystemState::Connected); };
   const Json data = Dot::Object("dailyBonus", Hub().LoginManager->LoginData());
-  if (!data.IsTable()) return Sync(isConnected);
+  if (!data.IsTable()) return Sync(setConnected);
   UpdateFrom(data);
-  isConnected();
+  setConnected();
 }
 
 void DailyBonusManager::Disconnect(bool) { SetState(Hux::Zentro::SubSystemState::Disconnected); }

@@ -65,21 +65,21 @@ void DailyObjectivesCard::ShowTexts() {
 }
 
 void DailyObjectivesCard::ShowRewards() {
-  constexpr std::size_t kPlaces = 4;
+  constexpr std::size_t kMaxRewards = 4;
   UIHelper::DestroyChildren(RewardsContainer);
   const auto rewards = ClientRedeemerUtils::ToDisplayableList(
       ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(claimableData)));
-  const bool isMore = rewardGridStyle == RewardsGridStyle::Featured && rewards.size() > kPlaces;
-  for (std::size_t i = 0; i < std::min(rewards.size(), kPlaces - (isMore ? 1 : 0)); ++i) {
-    const bool isCounted = rewards[i].quantity > 0 && !hideRewardCounts;
+  const bool hasOverflow = rewardGridStyle == RewardsGridStyle::Featured && rewards.size() > kMaxRewards;
+  for (std::size_t i = 0; i < std::min(rewards.size(), kMaxRewards - (hasOverflow ? 1 : 0)); ++i) {
+    const bool showsCount = rewards[i].quantity > 0 && !hideRewardCounts;
     CostItemFactory::AddCostItem(
         *RewardsContainer,
-        CostButton::InitData(rewards[i], isCounted ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None),
-        true);
+        CostButton::InitData(rewards[i], showsCount ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None),
+        /*useGoTo=*/true);
   }
-  if (!isMore) return;
+  if (!hasOverflow) return;
   auto* overflowItem = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
-  overflowItem->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
+  overflowItem->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kMaxRewards + 1), rewards,
                                                     "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
 }
 
@@ -99,12 +99,12 @@ void DailyObjectivesCard::ShowKeyArt() {
 // ---- Button and countdown
 
 void DailyObjectivesCard::ShowButton() {
-  const auto& [canClaim, claimed] = std::tie(claimableData.canClaim, claimableData.claimed);
+  const bool canClaim = claimableData.canClaim;
+  const bool claimed = claimableData.claimed;
+  const char* text = claimed ? "ID_CLAIMED" : "ID_GO";
+  if (canClaim) text = "ID_CLAIM";
   ctaButton->SetMode(CTAButton::Mode::OneLine);
-  ctaButton->SetState(canClaim  ? "ID_CLAIM"
-                      : claimed ? "ID_CLAIMED"
-                                : "ID_GO",
-                      {}, {}, claimed ? CTAButton::Style::Disabled : CTAButton::Style::Active,
+  ctaButton->SetState(text, {}, {}, claimed ? CTAButton::Style::Disabled : CTAButton::Style::Active,
                       canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   ctaButton->SetVisible(!claimed && (canClaim || (!claimableData.goToToken.empty() && !hideFinderButton)));
 }

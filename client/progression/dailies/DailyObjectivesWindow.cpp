@@ -59,7 +59,7 @@ static bool ShouldBeckon(const StatUtils::Claimables& goals) {
 }
 
 // The button is conspicuous as long as there is something left to do or to claim.
-static void ShowLook(engine::SceneObject& button, const StatUtils::Claimables& goals) {
+static void UpdateButtonStyle(engine::SceneObject& button, const StatUtils::Claimables& goals) {
   using State = toolkit::Button::State;
   const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
   const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(goals, isOpen);
@@ -74,21 +74,21 @@ static void ShowLook(engine::SceneObject& button, const StatUtils::Claimables& g
       ->SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
 }
 
-// Sits on the badge of the HUD's button, and switches the button's look and glow.
+// Sits on the badge of the HUD's button, and switches the button's style and glow.
 class DailyGlow : public engine::Component {
  protected:
   void OnUpdate() override {
     constexpr float kInterval = 0.5f;
-    if (engine::time::Game() < nextLook_) return;
-    nextLook_ = engine::time::Game() + kInterval;
+    if (engine::time::Game() < nextUpdate_) return;
+    nextUpdate_ = engine::time::Game() + kInterval;
     engine::SceneObject& button = *Owner().Parent();
     const StatUtils::Claimables goals = StatUtils::GetDailyObjectives();
-    ShowLook(button, goals);
+    UpdateButtonStyle(button, goals);
     button.Find("Beckoning")->SetActive(ShouldBeckon(goals));
   }
 
  private:
-  float nextLook_ = 0;
+  float nextUpdate_ = 0;
 };
 REGISTER_CLASS(DailyGlow, engine::Component);
 
@@ -211,13 +211,13 @@ std::optional<LocalClaimableData> DailyObjectivesWindow::GetLocalStatsForId(std:
 
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   constexpr float kFadeSeconds = 0.5f;
-  const DailyObjectivesCard* gridCard = engine::FindByKey(m_gridCards, entry.id);
   const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
-  const DailyObjectivesCard& card = gridCard ? *gridCard : isFixedBonus ? *DailyBonusCard : *FinalGoalCard;
+  const DailyObjectivesCard* card = engine::FindByKey(m_gridCards, entry.id);
+  if (!card) card = isFixedBonus ? DailyBonusCard.Get() : FinalGoalCard.Get();
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
-  VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1),
-                       {}, /*max=*/1000);
-  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", card->Button()->Owner().Position(), engine::kNoRotation,
+                       engine::Vector3(1), {}, /*max=*/1000);
+  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
   if (isFixedBonus) {  // the next bonus appears
     DailyBonusCard->Owner().Get<toolkit::Widget>()->SetAlpha(0);

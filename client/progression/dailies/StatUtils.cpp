@@ -59,7 +59,7 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
 }
 
 StatUtils::Claimables StatUtils::GetDailyBonuses() {
-  constexpr std::int32_t kBehindGoals = -10;
+  constexpr std::int32_t kBonusPriority = -10;  // behind the goals
   Claimables rows;
   const auto* manager = Hub::Find<DailyBonusManager>();
   if (!manager) return rows;
@@ -69,7 +69,7 @@ StatUtils::Claimables StatUtils::GetDailyBonuses() {
     LocalClaimableData row{.type = LocalClaimableType::Bonus, .id = bonus.Id};
     row.canClaim = bonus.IsClaimable();
     row.claimed = bonus.IsClaimed();
-    row.uiPriority = kBehindGoals;
+    row.uiPriority = kBonusPriority;
     rows.push_back(std::move(row));
   }
   return rows;

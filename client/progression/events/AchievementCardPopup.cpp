@@ -49,12 +49,12 @@ void AchievementCardPopup::RefreshPopup() {
 
 void AchievementCardPopup::ListGoals() {
   const AchievementBundleConfig& ota = *achievementData.Ota;
-  std::int64_t lastOpen = -1;
+  std::int64_t lastOpenPriority = -1;
   lines.clear();
   for (const auto& [state, goal, progress, priority] : achievementData.SubAchievements) {
     lines.push_back({goal->id, goal->Name(), goal->stat, &goal->prizes, progress.Points,
                      static_cast<double>(goal->threshold), state, priority});
-    if (state != State::Claimed) lastOpen = std::max(lastOpen, priority);
+    if (state != State::Claimed) lastOpenPriority = std::max(lastOpenPriority, priority);
   }
   if (achievementData.Total == 0) {
     achievementData.Solved = achievementData.Total = static_cast<double>(ota.subAchievements.size());
@@ -67,7 +67,7 @@ void AchievementCardPopup::ListGoals() {
                    achievementData.Solved,
                    achievementData.Total,
                    achievementData.state,
-                   lastOpen + 1});
+                   lastOpenPriority + 1});
   std::ranges::stable_sort(lines, {}, &Line::priority);
   EventRow::Fill<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
@@ -97,7 +97,8 @@ void AchievementCardPopup::OnClickEntry(EventRow* row) {
 }
 
 void AchievementCardPopup::Select(std::size_t index) {
-  const Line& line = lines.at(selected = index);
+  selected = index;
+  const Line& line = lines.at(index);
   EventRow::ShowSelected(*SubAchievementContainer, index);
   const bool isBundle = line.id == otaId, isTimed = achievementData.Ota->duration > 0;
   RewardsWidget->Initialize(

@@ -85,7 +85,9 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
 void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
   const AchievementLog* log = m_oldLog.Find(prize.aid);
   const AchievementProgress* goal = log ? log->Progress.Find(prize.said) : nullptr;
-  if (!log || (prize.said.empty() ? log->Claimed : !goal || goal->Claimed)) return;
+  if (!log) return;
+  const bool canClaim = prize.said.empty() ? !log->Claimed : goal && !goal->Claimed;
+  if (!canClaim) return;
   m_claims.push_back(prize);
   SetClaimed(prize, true);
   const auto onAnswer = [this, prize, cb](const std::string& error,
@@ -119,8 +121,8 @@ static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, c
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;
   const auto goalCount = static_cast<std::int64_t>(total);
   const double missingShare = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
-  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - goalCount) : index) +
-         static_cast<std::int64_t>(missingShare * total);
+  const std::int64_t basePriority = AchievementUtils::IsReached(progress, goal) ? 2 * (index - goalCount) : index;
+  return basePriority + static_cast<std::int64_t>(missingShare * total);
 }
 
 std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::string_view otaId) {
@@ -144,10 +146,9 @@ std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::s
       continue;
     }
     const AchievementProgress progress = AchievementUtils::ProgressOf(*log, *goal);
-    const State state = progress.Claimed                               ? State::Claimed
-                        : AchievementUtils::IsReached(progress, *goal) ? State::Claimable
-                        : isExpired                                    ? State::Inactive
-                                                                       : State::Running;
+    State state = isExpired ? State::Inactive : State::Running;
+    if (AchievementUtils::IsReached(progress, *goal)) state = State::Claimable;
+    if (progress.Claimed) state = State::Claimed;
     const auto index = static_cast<std::int64_t>(info.SubAchievements.size());
     info.SubAchievements.push_back({state, goal, progress, GetDisplayPriority(index, count, progress, *goal, total)});
   }

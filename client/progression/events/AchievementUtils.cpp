@@ -157,8 +157,8 @@ bool AchievementUtils::HasSeen(std::string_view achievementId) {
   return LocalPlayerUtils::HasSeen(NewsKey(achievementId));
 }
 
-// Returns whether the player has not seen the content called `mark` yet, and marks it as seen.
-static bool IsNews(const std::string& mark) {
+// Marks the content called `mark` as seen. Returns whether it was new to the player.
+static bool MarkNewsSeen(const std::string& mark) {
   if (LocalPlayerUtils::HasSeen(mark)) return false;
   LocalPlayerUtils::MarkSeen(mark);
   return true;
@@ -167,11 +167,11 @@ static bool IsNews(const std::string& mark) {
 bool AchievementUtils::HasNews() {
   return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
-           int newsCount = IsNews(NewsKey(ota.id)) ? 1 : 0;
+           int newsCount = MarkNewsSeen(NewsKey(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {
              const AchievementProgress progress = ProgressOf(log, *goal);
              if (IsReached(progress, *goal) && !progress.Claimed)
-               newsCount += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
+               newsCount += MarkNewsSeen(NewsKey(ota.id) + goal->id) ? 1 : 0;
            }
            return newsCount;
          }) > 0;
@@ -193,7 +193,7 @@ AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view toke
 }
 
 std::string AchievementUtils::GetGotoToken(const std::string& stat) {
-  if (HomeMapController::HasValidGoTo(stat, 1, 1, kFinderTags)) return stat;
+  if (HomeMapController::HasValidGoTo(stat, /*amount=*/1, /*level=*/1, kFinderTags)) return stat;
   const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
   const auto* statObject = stats ? stats->GetStatObject(stat) : nullptr;
   return statObject ? statObject->GoTo : "";
@@ -201,10 +201,10 @@ std::string AchievementUtils::GetGotoToken(const std::string& stat) {
 
 void AchievementUtils::Follow(const std::string& gotoToken) {
   if (gotoToken.empty()) return;
-  if (HomeMapController::HasValidGoTo(gotoToken, 1, 1, kFinderTags)) {
+  if (HomeMapController::HasValidGoTo(gotoToken, /*amount=*/1, /*level=*/1, kFinderTags)) {
     HomeMapController::RegionFindItem(gotoToken, kFinderTags);
     return;
   }
   const GoTo target = ParseGamestatGoTo(gotoToken);
-  HomeMapController::RegionFindItem(target.item, target.type, false, 1, target.level);
+  HomeMapController::RegionFindItem(target.item, target.type, /*needDelay=*/false, /*amount=*/1, target.level);
 }

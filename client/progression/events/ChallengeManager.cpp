@@ -38,8 +38,8 @@ static const JewelCount unclaimed(
 static const JewelCount unclaimedOfChallenges(
     NotificationJewel::DisplayValue::ChallengeNotifs,
     [] {
-      const bool isTaught = NUEStore::Instance().GetState()->NUEActive();
-      return isTaught ? 0 : ChallengeManager::GetTotalUnclaimedRewardCount();
+      const bool isTutorialActive = NUEStore::Instance().GetState()->NUEActive();
+      return isTutorialActive ? 0 : ChallengeManager::GetTotalUnclaimedRewardCount();
     },
     kEventChanges);
 

@@ -75,7 +75,7 @@ void EventCardPopup::InitTabs() {
   addTab(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
   if (tabs.size() < 2) return;
   tabsWidget = TabsWidget::CreateTabs(tabs, *TabContainer, StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
-                                      StyleGuide::TAB_SPACING, 21);
+                                      StyleGuide::TAB_SPACING, /*fontSize=*/21);
   tabsWidget->OnClickTab += {this, &EventCardPopup::OnTabClicked};
 }
 
@@ -93,7 +93,7 @@ void EventCardPopup::OnTabClicked(NoxTab* tab) {
 
 void EventCardPopup::InitUIForMode(ECCardMode newMode) {
   mode = newMode;
-  if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), false);
+  if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), /*force=*/false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
   if (mode == ECCardMode::Contribution) FetchAlliance();
@@ -128,9 +128,9 @@ void EventCardPopup::UpdateTabs() {
   for (int i = 0; tabsWidget && i < tabsWidget->GetTabCount(); ++i) {
     NoxTab* tab = tabsWidget->GetTab(i);
     const auto tabMode = static_cast<ECCardMode>(tab->Info().data.Integer());
-    const int count = tabMode == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
-                      : tabMode == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
-                                                        : 0;
+    int count = 0;
+    if (tabMode == ECCardMode::Milestones) count = ChallengeManager::GetUnclaimedMilestoneCount(*evt);
+    if (tabMode == ECCardMode::Ranking) count = ChallengeManager::GetUnclaimedRankRewardCount(*evt);
     if (canClaim && count > 0) {
       tab->ShowBadge();
     } else {
@@ -148,24 +148,24 @@ void EventCardPopup::OncePerSecond() {
 // ---- Lists
 
 void EventCardPopup::ListMilestones() {
-  struct Numbered {
+  struct NumberedMilestone {
     const Milestone* milestone;
     int number;
     State state;
   };
-  std::vector<Numbered> milestones;
+  std::vector<NumberedMilestone> milestones;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
     milestones.push_back({&milestone, static_cast<int>(milestones.size()) + 1, StateOf(milestone)});
   }
-  std::ranges::stable_sort(milestones, {}, [](const Numbered& each) {  // claimable ones first
+  std::ranges::stable_sort(milestones, {}, [](const NumberedMilestone& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
                                 State::Claimed};
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
-  for (const Numbered& each : milestones) lines.push_back({each.milestone, nullptr, each.state});
+  for (const NumberedMilestone& each : milestones) lines.push_back({each.milestone, nullptr, each.state});
   EventRow::Fill<EventCenterMilestoneWidget>(
       *MilestoneContainer, MilestoneWidgetTemplate, milestones, {this, &EventCardPopup::OnClickEntry},
-      [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
+      [this](EventCenterMilestoneWidget& row, const NumberedMilestone& each, int) {
         row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
       });
 }
@@ -239,9 +239,8 @@ void EventCardPopup::FetchAlliance() {
 // ---- The selected line
 
 engine::SceneObject& EventCardPopup::VisibleList() const {
-  return mode == ECCardMode::Milestones ? *MilestoneContainer
-         : RankContainer->IsActive()    ? *RankContainer
-                                        : *RankNamesContainer;
+  if (mode == ECCardMode::Milestones) return *MilestoneContainer;
+  return RankContainer->IsActive() ? *RankContainer : *RankNamesContainer;
 }
 
 // Selects the player's own line, or else the first one.
@@ -323,7 +322,7 @@ void EventCardPopup::OnClickRewardCta() {
 void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
   Hub::Find<EventsManager>()->ClaimMilestone(
       milestone, [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
-        OnClaimed(self, error.empty(), prizes, false);
+        OnClaimed(self, error.empty(), prizes, /*isForRank=*/false);
       });
 }
 
@@ -331,7 +330,7 @@ void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
 void EventCardPopup::ClaimRanked() {
   struct Claims {
     std::size_t openCount = 0;
-    bool isAny = false;
+    bool isAnyClaimed = false;
     Prizes prizes;
   };
   const auto claims = std::make_shared<Claims>();
@@ -344,9 +343,10 @@ void EventCardPopup::ClaimRanked() {
   for (const RankedRange& range : awarded) {
     Hub::Find<EventsManager>()->ClaimRanked(
         range, [self = engine::Ref(this), claims](const std::string& error, const Prizes& prizes) {
-          claims->isAny |= error.empty();
+          claims->isAnyClaimed |= error.empty();
           claims->prizes.insert(claims->prizes.end(), prizes.begin(), prizes.end());
-          if (--claims->openCount == 0) OnClaimed(self, claims->isAny, claims->prizes, true);
+          --claims->openCount;
+          if (claims->openCount == 0) OnClaimed(self, claims->isAnyClaimed, claims->prizes, /*isForRank=*/true);
         });
   }
 }

@@ -71,14 +71,15 @@ static bool IsLedHere() {
 void EventCenterPopup::SetupWindow() {
   instance = this;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  mode = !IsLedHere() &&
-                 (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
-             ? ECMode::Complete
-             : ECMode::Active;
+  mode = ECMode::Active;
+  if (!IsLedHere() &&
+      (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)) {
+    mode = ECMode::Complete;
+  }
   tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_ACTIVE"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
-                                      StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
-                                      TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
-  tabsWidget->SetSelected(static_cast<int>(mode), false);
+                                      StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING,
+                                      /*fontSize=*/21, TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  tabsWidget->SetSelected(static_cast<int>(mode), /*force=*/false);
   tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
   NoxPopup::SetupWindow();
   SceneHelper::SetTodOverride(ToDDay, ToDNight, StyleGuide::QUICK_FADE_DURATION);
@@ -110,19 +111,22 @@ void EventCenterPopup::InitCards() {
   constexpr int kFramesUntilPlaced = 2;
   UIHelper::DestroyChildren(Grid);
   const bool isComplete = mode == ECMode::Complete;
-  const auto first =
-      isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
+  const auto challenges = isComplete ? ChallengeManager::GetCompletedChallenges()
+                                     : ChallengeManager::GetActiveChallenges(/*sortedByTime=*/true);
   // Inserts the bundles of goals among the challenges, by end time.
   const auto wantedState = isComplete ? AchievementState::Finished : AchievementState::Running;
-  auto next = first.begin();
+  auto nextChallenge = challenges.begin();
   for (const auto& [id, log] : LocalPlayerUtils::OTALog()) {
     const AchievementBundleConfig* ota = RulesFacade::Instance().GetAchievementBundleConfig(id);
     if (!ota) engine::log::Warning("achievement does not exist: {}", id);
     if (!ota || log.Ended || AchievementUtils::GetState(log, *ota) != wantedState) continue;
-    while (next != first.end() && (*next)->End <= log.StartTS + ota->duration) CreateEventCard(*next++);
+    while (nextChallenge != challenges.end() && (*nextChallenge)->End <= log.StartTS + ota->duration) {
+      CreateEventCard(*nextChallenge);
+      ++nextChallenge;
+    }
     CreateAchievementCard(*ota);
   }
-  for (; next != first.end(); ++next) CreateEventCard(*next);
+  for (; nextChallenge != challenges.end(); ++nextChallenge) CreateEventCard(*nextChallenge);
   for (const auto& event : isComplete ? ChallengeManager::Events() : ChallengeManager::GetPendingChallenges()) {
     CreateEventCard(event);
   }

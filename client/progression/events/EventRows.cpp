@@ -37,14 +37,17 @@ engine::SceneObject* EventRow::AddRow(engine::SceneObject& rows, const engine::H
 
 void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
   std::size_t rowIndex = 0;
-  for (const auto& row : RowsOf(list).Children()) row->Get<EventRow>()->SetSelected(rowIndex++ == index);
+  for (const auto& row : RowsOf(list).Children()) {
+    row->Get<EventRow>()->SetSelected(rowIndex == index);
+    ++rowIndex;
+  }
 }
 
 // ---- Points
 
 void EventProgressRow::Show(const std::string& title, const std::string& points, double ratio, bool isComplete,
                             State state, const PrizeSlot::Prize& prize) {
-  constexpr float kFaded = 0.6f;
+  constexpr float kFadedAlpha = 0.6f;
   const bool isClaimed = state == State::Claimed;
   ProgresTitleLabel->SetText(title);
   ProgressPointsLabel->SetText(isClaimed ? "ID_CLAIMED" : std::string_view(points));
@@ -52,7 +55,7 @@ void EventProgressRow::Show(const std::string& title, const std::string& points,
   ProgressBar->Owner().SetActive(!isClaimed);
   ProgressCompleteWidget->SetRendering(isComplete && !isClaimed);
   ProgressCompleteWidget->SetColor(state == State::Inactive ? StyleGuide::grayLight() : engine::Color());
-  const float alpha = isClaimed || state == State::Inactive ? kFaded : 1;
+  const float alpha = isClaimed || state == State::Inactive ? kFadedAlpha : 1;
   ProgresTitleLabel->SetAlpha(alpha);
   Grid->SetAlpha(alpha);
   CheckMark->SetRendering(isClaimed);

@@ -79,7 +79,7 @@ static void ShowRank(toolkit::Label& label, const EventsEvent& event) {
   label.SetText(TextOfRank(event.Report.Rank));
   if (event.Report.Rank >= 1) return;
   Hux::Zentro::Hub::Find<EventsManager>()->GetLeaderboardData(
-      event.Id, 1, EventsManager::Direction::middle,
+      event.Id, /*rank=*/1, EventsManager::Direction::middle,
       [label = engine::Ref(&label)](const std::string&, const EventsPopup::Event& rankedEvent) {
         if (label && rankedEvent) label->SetText(TextOfRank(EventsPopup::GetRank(*rankedEvent)));
       });
@@ -98,7 +98,7 @@ void EventsPopup::InitEventItem(const Event& event) {
   const bool isRunning = event->State == EventsEvent::EventState::Running;
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
   const double secondsLeft = (isRunning ? event->End : event->Start) - Hux::Time::Now();
-  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, false);
+  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, /*bWantsBar=*/false);
 
   rows_.push_back({&row, event});
   SceneObject* button = row.Find("MilestoneButton");

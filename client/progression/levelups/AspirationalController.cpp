@@ -36,18 +36,18 @@ AspirationalItem ItemOf(const BuildingConfig& building) {
 }
 
 AspirationalItem BoatOf(const BuildingConfig& post) {
-  constexpr int kLength = 2;
+  constexpr int kBoatCells = 2;
   return {.id = post.id,
           .title = "ID_ASPIRATIONAL_NEW_BOAT_TITLE",
           .info = "ID_ASPIRATIONAL_NEW_BOAT_DESCRIPTION",
           .model = OrderBoards::BoatModel(),
-          .cells = kLength,
+          .cells = kBoatCells,
           .goal = std::string(std::string_view(post.BuildingType))};
 }
 
 // Whether the next level of a trading post has more boats. The first boats do not count, as they come with the trading
 // post itself.
-bool BringsBoats(const BuildingConfig& post, const BuildingConfig& next) {
+bool AddsBoats(const BuildingConfig& post, const BuildingConfig& next) {
   const auto boats = [](const BuildingConfig& level) {
     const auto* row = RulesFacade::Instance().rules->TradingPostBuildingConfig.Find(level.id);
     return row ? row->unlocks.size() : 0;
@@ -113,7 +113,7 @@ Unlocks BoatsWorker::DoWork(const std::string& id) {
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
   for (const auto& [rowId, row] : rows) {
     const BuildingConfig* next = rows.Find(row.UpgradesTo);
-    if (next && BringsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(*next));
+    if (next && AddsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(*next));
   }
   return unlocks;
 }
@@ -130,15 +130,15 @@ using BoatsCrawler = CrawlerOfBuildings<BoatsWorker>;
 }  // namespace
 
 const AspirationalUnlocks& AspirationalController::GetUnlocks(const std::string& id, IDType type) {
-  const auto [known, isNew] = cache.try_emplace(id);
-  if (!isNew) return known->second;
+  const auto [entry, isNew] = cache.try_emplace(id);
+  if (!isNew) return entry->second;
   for (const auto& crawler : availableCrawlers) {
     if (!crawler->IsValidFor(type)) continue;
     for (const auto& [level, items] : crawler->GetWorker()->DoWork(id)) {
-      std::ranges::copy(items, std::back_inserter(known->second[level]));
+      std::ranges::copy(items, std::back_inserter(entry->second[level]));
     }
   }
-  return known->second;
+  return entry->second;
 }
 
 std::shared_ptr<AspirationalController> MakeAspirationalController() {

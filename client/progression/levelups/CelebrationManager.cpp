@@ -56,12 +56,12 @@ void CelebrationManager::OnLevelUpped(const LevelRewardsStatus&) {
 
 engine::Routine CelebrationManager::AwaitIdle() {
   using ReactiveViewLayer::ViewStateTracker;
-  constexpr float kQuiet = 1;  // seconds for which the player must be idle first
-  for (float idle = 0; idle < kQuiet;) {
+  constexpr float kMinIdleSeconds = 1;
+  for (float idleSeconds = 0; idleSeconds < kMinIdleSeconds;) {
     co_await engine::NextFrame();
     const auto* tracker = ViewStateTracker::Instance();
     const bool isIdle = !tracker || tracker->CurrentState().View == ViewStateTracker::ViewMode::Idle;
-    idle = isIdle ? idle + engine::time::FrameTime() : 0;
+    idleSeconds = isIdle ? idleSeconds + engine::time::FrameTime() : 0;
   }
   DisplayLevelUpScreen();
 }
@@ -80,7 +80,7 @@ void CelebrationManager::DisplayLevelUpScreen() {
   const auto showLevel = [](const engine::Value& level, const engine::Action<>& done) {
     LevelUpPopup::Open(level.As<LevelUpNode>(), done);
   };
-  m_levelUpItem = surfaces->Add(showLevel, 0, UISurfaceQueueManager::kNoTimeout, *highest,
+  m_levelUpItem = surfaces->Add(showLevel, /*triggerDelay=*/0, UISurfaceQueueManager::kNoTimeout, *highest,
                                 UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
@@ -104,7 +104,7 @@ void CelebrationManager::DisplayChaseScoreScreen() {
   constexpr float kTimeout = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
-  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kTimeout, {},
+  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, /*triggerDelay=*/0, kTimeout, {},
                                    UISurfaceQueueManager::TriggerFlags::WaitForPopupsToClose);
 }
 
@@ -123,5 +123,6 @@ void CelebrationManager::DisplayNewArmyScreen() {
   constexpr float kTimeout = 900;  // in seconds
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
-  surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); }, 0, kTimeout);
+  surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); },
+                /*triggerDelay=*/0, kTimeout);
 }

@@ -150,7 +150,7 @@ void LogPopupControllerView::OnClaimAll() {
 void LogPopupControllerView::OnClaimed(bool /*isGranted*/, const engine::Json& reply) {
   if (reply["redeemed"].Size() == 0) return;
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
-  GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),
+  GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, /*includeSource=*/true),
                           Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
                           Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"));
 }

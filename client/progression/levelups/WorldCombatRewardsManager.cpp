@@ -38,9 +38,10 @@ void WorldCombatRewardsManager::Init() {
   if (!worldCombatRewards) worldCombatRewards = new WorldCombatRewardsManager;
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats) return;
-  const Hux::Action<const CombatOutcomeEvent&> hear(worldCombatRewards, &WorldCombatRewardsManager::OnCombatOutcome);
-  combats->OnCombatOutcome -= hear;
-  combats->OnCombatOutcome += hear;
+  const Hux::Action<const CombatOutcomeEvent&> onOutcome(worldCombatRewards,
+                                                         &WorldCombatRewardsManager::OnCombatOutcome);
+  combats->OnCombatOutcome -= onOutcome;
+  combats->OnCombatOutcome += onOutcome;
 }
 
 WorldCombatRewardsManager* WorldCombatRewardsManager::Instance() { return worldCombatRewards; }
@@ -118,19 +119,19 @@ void WorldCombatRewardsManager::ShowToast(const CombatOutcomeEvent& outcome) {
   const std::string name = PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(outcome.opponentName));
   ToasterManager::Toast(name.empty() ? Hux::Localizer::GetString(kLocKeysNpc.at(index))
                                      : Hux::Localizer::Substitute(kLocKeys.at(index), "playerName", name),
-                        AlertStyle::Notification, kSeconds, 1);
+                        AlertStyle::Notification, kSeconds, /*priority=*/1);
 }
 
 // ---- Flying rewards
 
 void WorldCombatRewardsManager::ShowRewards(const CombatOutcomeEvent& outcome) {
-  constexpr Vector3 kAbove{0, 1, 0};
+  constexpr Vector3 kStartOffset{0, 1, 0};
   const auto context = WorldManager::PrimaryContinentContext();
   if (!FloatingTextManager::Instance() || !context || !outcome.rewardsData) return;
   const auto army = context->continent().TryGetEntity(outcome.rewardsData->eid);
   if (!army) return;
   if (!ShouldShowCombatResults(outcome.battleKnobId)) return RemoveFromIgnoredCombatResults(outcome.battleKnobId);
-  SpawnCombatDoobers(PathUtils::CalcCurrentWorldPosition(*context, *army) + kAbove, *outcome.rewardsData);
+  SpawnCombatDoobers(PathUtils::CalcCurrentWorldPosition(*context, *army) + kStartOffset, *outcome.rewardsData);
 }
 
 static bool CanCollect(const RedeemerObject& reward) {
@@ -145,7 +146,7 @@ static bool IsShard(const RedeemerObject& reward) {
 
 void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
                                                    const CombatDisplayRewards& rewardsData) {
-  constexpr float kBetweenAngles = 30, kBetweenShards = 150, kSpreadAngle = 5;
+  constexpr float kAngleStep = 30, kShardSpacing = 150, kSpreadAngle = 5;
   DooberManager* doobers = DooberManager::Instance();
   if (!doobers || !FloatingTextManager::Instance()) return;
   engine::SceneObject* container = nullptr;
@@ -155,25 +156,25 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
       container->ToLocal(DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_SHARD));
 
   std::vector<RedeemerObject> rewards = rewardsData.rewards;
-  float angle = (kBetweenAngles - kBetweenAngles * static_cast<float>(rewards.size())) / 2;
+  float angle = (kAngleStep - kAngleStep * static_cast<float>(rewards.size())) / 2;
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !CanCollect(reward); });
-  shardSlot.x -= static_cast<float>(std::ranges::count_if(rewards, IsShard) - 1) * kBetweenShards / 2;
+  shardSlot.x -= static_cast<float>(std::ranges::count_if(rewards, IsShard) - 1) * kShardSpacing / 2;
   for (const RedeemerObject& reward : rewards) {
     const bool isShard = IsShard(reward);
     engine::SceneObject* doober = doobers->SpawnDoober(
         start, *container, {.itemId = reward.data, .count = engine::Saturate<std::int32_t>(reward.quantity)},
         {.target = isShard ? shardSlot : counter, .angleRange = kSpreadAngle, .angleOffset = angle}, !isShard);
-    angle += kBetweenAngles;
+    angle += kAngleStep;
     if (!isShard) continue;
-    shardSlot.x += kBetweenShards;
+    shardSlot.x += kShardSpacing;
     doober->Get<CollectMotionController>()->OnDestinationReached += &OnShardReachedStickyTarget;
   }
 }
 
-// A shard rests where the player can see it, and then flies to the same target as other rewards.
+// A shard stops where the player can see it, and then flies to the same target as other rewards.
 void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionController* shard) {
-  constexpr float kRestScale = 1.25f, kGrowSeconds = 0.25f, kPause = 3;
-  toolkit::ScaleTween::Begin(shard->Owner(), kGrowSeconds, Vector3(kRestScale))->curve =
+  constexpr float kPauseScale = 1.25f, kGrowSeconds = 0.25f, kPause = 3;
+  toolkit::ScaleTween::Begin(shard->Owner(), kGrowSeconds, Vector3(kPauseScale))->curve =
       CurveManager::Instance().OutBack;
   engine::SceneObject* container = nullptr;
   shard->Initialize(

@@ -70,9 +70,10 @@ std::string CalloutPointer::PointTo(const Target& target, const Vector3& positio
 }
 
 void CalloutPointer::FollowWorld(TargetType targetType, const Vector3& position) {
-  engine::Camera* map = WorldCameraStore::Instance().Camera();
-  const auto* town = MainGameCamera::Instance();
-  m_ft->mainCamera = map ? map : town ? town->Camera() : nullptr;
+  engine::Camera* camera = WorldCameraStore::Instance().Camera();  // null while no map is shown
+  const auto* mainCamera = MainGameCamera::Instance();
+  if (!camera && mainCamera) camera = mainCamera->Camera();
+  m_ft->mainCamera = camera;
   m_ft->uiCamera = CameraUtils::UICamera();
   m_ft->target = targetType == TargetType::WorldSpace ? Target() : m_target;
   m_ft->targetPosition = position;
@@ -92,13 +93,13 @@ bool CalloutPointer::FollowElement() {
 
 void CalloutPointer::PlaceItem() {
   if (!ItemContainer->Owner().IsActive()) return;
-  constexpr float kMargin = 24, kHighest = 50;
+  constexpr float kMargin = 24, kMaxHeight = 50;
   const float height = PointerSprite->Owner().LocalPosition().y;
   const float angle = glm::radians(m_rotation + 90);
   const float distance = D1 + D2 * height + kMargin;
   engine::SceneObject& item = ItemContainer->Owner();
   item.SetLocalPosition({distance * std::cos(angle), distance * std::sin(angle), 0});
-  if (D3 != 0) item.SetLocalScale(Vector3(1 + D3 * (1 - (height + kMargin) / kHighest)));
+  if (D3 != 0) item.SetLocalScale(Vector3(1 + D3 * (1 - (height + kMargin) / kMaxHeight)));
 }
 
 void CalloutPointer::OnLateUpdate() {

@@ -21,7 +21,8 @@ CalloutUI* CalloutUI::Instance() { return calloutWindow.Get(); }
 
 void CalloutUI::Initialize() {
   if (Instance()) return;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "CalloutUI", {}, {}, true);
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "CalloutUI", {}, {},
+                                       /*forceSyncLoad=*/true);
 }
 
 void CalloutUI::SetupWindow() {
@@ -135,14 +136,14 @@ void CalloutUI::CreateCircle() {
 }
 
 void CalloutUI::RecordPress() {
-  const engine::Camera* eye = CameraUtils::UICamera();
-  if (!eye || !Owner().Parent()) return;
-  m_press = Owner().Parent()->ToLocal(eye->ScreenToWorld({toolkit::LastEventPosition(), 0}));
+  const engine::Camera* camera = CameraUtils::UICamera();
+  if (!camera || !Owner().Parent()) return;
+  m_press = Owner().Parent()->ToLocal(camera->ScreenToWorld({toolkit::LastEventPosition(), 0}));
   m_press.z = 0;
 }
 
 engine::Routine CalloutUI::FlyCircle() {
-  constexpr float kSeconds = 1, kNear = 4, kUsualStep = 30;
+  constexpr float kSeconds = 1, kMinRotationDistance = 4, kUnstretchedStep = 30;
   co_await engine::NextFrame();
   CircleCallout->SetLocalPosition(m_cocStartPos);
   CircleCallout->SetActive(true);
@@ -153,10 +154,11 @@ engine::Routine CalloutUI::FlyCircle() {
     const Vector3 oldPosition = CircleCallout->LocalPosition();
     const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(share));
     CircleCallout->SetLocalPosition(position);
-    CircleCalloutArrow->SetLocalScale({1, std::clamp(glm::distance(oldPosition, position) / kUsualStep, 1.f, 3.f), 1});
+    CircleCalloutArrow->SetLocalScale(
+        {1, std::clamp(glm::distance(oldPosition, position) / kUnstretchedStep, 1.f, 3.f), 1});
     CircleCalloutArrowWidget->SetAlpha(CircleCalloutAlphaCurve.At(share));
     const Vector3 fromTarget = position - m_cocEndPos;
-    if (glm::length(fromTarget) > kNear) {
+    if (glm::length(fromTarget) > kMinRotationDistance) {
       const float angle = glm::degrees(std::atan2(fromTarget.y, fromTarget.x));
       CircleCalloutArrow->SetLocalRotation(engine::FromEuler({0, 0, angle - 90}));
     }

@@ -32,7 +32,7 @@ using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 
 // Begins a transition to another game mode. Returns false and does nothing while one is running.
-static bool Travel(std::string_view mode, engine::Value data = {}) {
+static bool BeginTransition(std::string_view mode, engine::Value data = {}) {
   GameModeCog* modes = GameModeCog::GetInstance();
   if (modes->IsTransitioning()) return false;
   modes->TransitionTo(mode, std::move(data));
@@ -41,10 +41,10 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
 
 // Whether to show the player the way instead of taking them there.
 static bool ShouldPointToButton() {
-  const int known =
+  const int minLevelWithoutPointer =
       BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
-         LocalPlayerUtils::GetCommonsLevel() < known;
+         LocalPlayerUtils::GetCommonsLevel() < minLevelWithoutPointer;
 }
 
 static BTBehavior::Status WaitFor(bool isReady) {
@@ -62,15 +62,15 @@ BTBehavior::Status BT_AutoGoToRegion::Update() {
   const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
   if (goingToRegion) return isChanging ? Status::Running : Status::Abort;
-  goingToRegion =
-      Travel(GameModeCog::MODE_REGION, RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
+  goingToRegion = BeginTransition(GameModeCog::MODE_REGION,
+                                  RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
   return Status::Running;
 }
 
 BTBehavior::Status BT_GoToRegion::Update() {
   if (m_waitForRegion) return WaitFor(TourView().RegionReady());
   if (!ShouldPointToButton()) {
-    m_waitForRegion = Travel(GameModeCog::MODE_REGION);
+    m_waitForRegion = BeginTransition(GameModeCog::MODE_REGION);
   } else if (TourView().AtCampaign()) {
     m_waitForRegion = TourManager::Instance().PointToCampaignCloseButton();
     if (m_waitForRegion) Dispatcher::Dispatch(ClearSelectionAction());
@@ -83,7 +83,7 @@ BTBehavior::Status BT_GoToRegion::Update() {
 BTBehavior::Status BT_GoToWorld::Update() {
   if (!m_waitForWorld) {
     m_waitForWorld =
-        ShouldPointToButton() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
+        ShouldPointToButton() ? TourManager::Instance().PointToHomeButton() : BeginTransition(GameModeCog::MODE_WORLD);
   }
   return m_waitForWorld ? WaitFor(TourView().WorldReady()) : Status::Running;
 }
@@ -124,7 +124,8 @@ BTBehavior::Status BT_GoToWorldPos::Update() {
     return Status::Abort;
   }
   if (!goingToWorld) {
-    goingToWorld = Travel(GameModeCog::MODE_WORLD, WorldModeInitData{.worldType = WorldType::PrimaryContinent});
+    goingToWorld =
+        BeginTransition(GameModeCog::MODE_WORLD, WorldModeInitData{.worldType = WorldType::PrimaryContinent});
   }
   return Status::Running;
 }
@@ -136,7 +137,7 @@ BT_GoToAvEPos::BT_GoToAvEPos(HexPos destinationPos, std::string instanceId, std:
 }
 
 BTBehavior::Status BT_GoToAvEPos::Go() {
-  goingToAvE = Travel(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = instanceId});
+  goingToAvE = BeginTransition(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = instanceId});
   return Status::Running;
 }
 
@@ -159,12 +160,12 @@ namespace {
 struct SiteSearch {
   std::string item;
   bool onlyActive = false;
-  bool isAsked = false, isAnswered = false;
+  bool isRequested = false, hasResponse = false;
   std::shared_ptr<const WorldShared::EntityData> closestSS;  // null: there is none
   std::int64_t opensInTS = 0;                                // 0: unknown
 
-  void Choose(const WorldManager::Entities* sites) {
-    isAnswered = true;
+  void ChooseSite(const WorldManager::Entities* sites) {
+    hasResponse = true;
     const auto context = WorldManager::PrimaryContinentContext();
     const auto home = context ? context->GetHomeBaseEntity() : nullptr;
     if (!sites || !home) return;
@@ -191,12 +192,12 @@ struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {
   Status Update() override {
     constexpr auto kType = static_cast<std::int32_t>(WorldShared::EntityType::SacredSite);
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && engine::SetIfChanged(m_shared->isAsked, true)) {
+    if (world && engine::SetIfChanged(m_shared->isRequested, true)) {
       world->GetEntitiesByType(LocalPlayerUtils::cid(), kType,
-                               [search = m_shared](const WorldManager::Entities* sites) { search->Choose(sites); });
+                               [search = m_shared](const WorldManager::Entities* sites) { search->ChooseSite(sites); });
       return Status::Running;
     }
-    return m_shared->isAnswered ? Status::Failure : Status::Running;
+    return m_shared->hasResponse ? Status::Failure : Status::Running;
   }
 };
 
@@ -205,7 +206,7 @@ struct BT_FBGoToWorldOrShowPopup : BT_SacredSitesBehavior {
   Status Update() override {
     if (m_shared->closestSS) {
       if (TourView().AtWorld()) return TourView().WorldReady() ? Status::Failure : Status::Running;
-      if (!m_goingToWorld && RegionManager::Instance()) m_goingToWorld = Travel(GameModeCog::MODE_WORLD);
+      if (!m_goingToWorld && RegionManager::Instance()) m_goingToWorld = BeginTransition(GameModeCog::MODE_WORLD);
       return Status::Running;
     }
     if (!m_shared->item.empty()) GotoSacredSiteView::Open(m_shared->item, m_shared->opensInTS);

@@ -30,8 +30,9 @@ using Status = BTBehavior::Status;
 static TourManager::Tour MakeTour(const LocationInfo& location) {
   switch (location.itemType) {
     case ItemType::BuildingConfig:
-      return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item, location.location == Location::BuildUI,
-                                                             false);
+      return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item,
+                                                             /*forceBuildUi=*/location.location == Location::BuildUI,
+                                                             /*forcePointAtUpgradeButton=*/false);
     case ItemType::WorldPos: return std::make_unique<BT_GoToWorldPos>(location.instance.As<HexPos>());
     case ItemType::AvEPos:
       return std::make_unique<BT_GoToAvEPos>(location.instance.As<HexPos>(), location.instanceId, location.uid);
@@ -133,10 +134,10 @@ void TourManager::ResetVars() {
 }
 
 engine::Routine TourManager::Run(int run) {
-  constexpr float kPause = 0.25f;
+  constexpr float kStepInterval = 0.25f;
   while (m_tour && run == m_run) {
     Step();
-    co_await engine::Seconds(kPause);
+    co_await engine::Seconds(kStepInterval);
   }
   if (run != m_run) co_return;  // another tour has begun
   if (auto* views = ViewStateTracker::Instance()) {
@@ -159,4 +160,4 @@ void TourManager::OnViewStateChange() {
   previousCanPointAtObjects = canPoint;
 }
 
-static const NUEStatus isAlone("NoActiveTours", [] { return !TourManager::Instance().HasTour(); });
+static const NUEStatus noActiveTours("NoActiveTours", [] { return !TourManager::Instance().HasTour(); });

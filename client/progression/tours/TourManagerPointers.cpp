@@ -84,7 +84,8 @@ bool TourManager::PointToUpgradeButton() {
   const WindowHeader* header = WindowHeader::Instance();
   if (!header || !header->UpgradeBarButton) return false;
   if (!MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)) return false;
-  return PointToButton(&header->UpgradeBarButton->Owner(), 0.5f, -0.5f, CalloutUI::POINT_UP_LEFT, false) &&
+  return PointToButton(&header->UpgradeBarButton->Owner(), 0.5f, -0.5f, CalloutUI::POINT_UP_LEFT,
+                       /*wantsIcon=*/false) &&
          !m_currentPointerKey.empty();
 }
 
@@ -139,7 +140,7 @@ bool TourManager::PointToUnlockButton() {
   HidePreviousPointer();
   const UnlockPopup* popup = UnlockPopup::Instance();
   const CTAButton* button = popup ? popup->GetUnlockButton() : nullptr;
-  return button && PointToButton(&button->Owner(), -0.5f, 0, CalloutUI::POINT_RIGHT, false);
+  return button && PointToButton(&button->Owner(), -0.5f, 0, CalloutUI::POINT_RIGHT, /*wantsIcon=*/false);
 }
 
 void TourManager::PointToCraftItem(const std::string& itemId) {
@@ -161,7 +162,7 @@ void TourManager::PointToCraftButton(const std::string& itemId) {
 
 void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer, bool wantsCameraMove,
                                   float overrideDurationSec, float overrideYOffset) {
-  constexpr float kUsualHeight = 5;
+  constexpr float kDefaultHeight = 5;
   const auto* views = ViewStateTracker::Instance();
   engine::SceneObject* model = RegionGameObjectStore::Instance().Get(entityId);
   RegionManager* region = RegionManager::Instance();
@@ -180,15 +181,17 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
     lookAt = positionOf("LookAt");
     arrow = positionOf("Arrow");
   }
-  const auto isPlace = [](const std::optional<Vector3>& point) { return point && *point != Vector3(0); };
-  if (wantsPointer && isPlace(arrow)) {
-    m_currentPointerKey = CalloutUI::PointToWorldPos(*arrow, 0, overrideDurationSec, {0, kUsualHeight, 0});
+  const auto isSet = [](const std::optional<Vector3>& point) { return point && *point != Vector3(0); };
+  if (wantsPointer && isSet(arrow)) {
+    m_currentPointerKey =
+        CalloutUI::PointToWorldPos(*arrow, /*rotation=*/0, overrideDurationSec, {0, kDefaultHeight, 0});
   } else if (wantsPointer) {
-    const float height = overrideYOffset == 0 ? kUsualHeight : overrideYOffset;
-    m_currentPointerKey = CalloutUI::PointToSceneObject(*model, {0, height, 0}, 0, overrideDurationSec, ItemIconPath());
+    const float height = overrideYOffset == 0 ? kDefaultHeight : overrideYOffset;
+    m_currentPointerKey =
+        CalloutUI::PointToSceneObject(*model, {0, height, 0}, /*rotation=*/0, overrideDurationSec, ItemIconPath());
   }
   if (!wantsCameraMove) return;
-  if (isPlace(lookAt)) {
+  if (isSet(lookAt)) {
     region->MoveToPos(*lookAt, {}, {}, kCameraSeconds);
   } else {
     region->MoveTo(*model);
@@ -200,21 +203,21 @@ void TourManager::PointToRegionPosition(const Vector3& position, const Vector3& 
   RegionManager* region = RegionManager::Instance();
   if (!views || !views->CanPointAtRegionObjects() || !region) return;
   HidePreviousPointer();
-  m_currentPointerKey = CalloutUI::PointToWorldPos(position, 0, kPointerSeconds, offset, ItemIconPath());
+  m_currentPointerKey = CalloutUI::PointToWorldPos(position, /*rotation=*/0, kPointerSeconds, offset, ItemIconPath());
   region->MoveToPos(
       position, {}, [key = m_currentPointerKey] { CalloutUI::HidePointer(key); }, kCameraSeconds);
 }
 
 // ---- Maps
 
-static constexpr engine::Vector3 kOverHex{0, 15, 0};
+static constexpr engine::Vector3 kHexPointerOffset{0, 15, 0};
 
 void TourManager::PointToWorldHex(HexPos hex) {
   const auto* views = ViewStateTracker::Instance();
   if (!views || !views->CanPointAtWorldObjects()) return;
   HidePreviousPointer();
-  m_currentPointerKey =
-      CalloutUI::PointToWorldPos(HexGrid::HexToWorld(hex), 0, kPointerSeconds, kOverHex, ItemIconPath());
+  m_currentPointerKey = CalloutUI::PointToWorldPos(HexGrid::HexToWorld(hex), /*rotation=*/0, kPointerSeconds,
+                                                   kHexPointerOffset, ItemIconPath());
   MoveToWorldHex(hex);
 }
 
@@ -222,7 +225,8 @@ void TourManager::PointToAvEHex(HexPos hex) {
   const auto* views = ViewStateTracker::Instance();
   if (!views || !views->CanPointAtAvEObjects()) return;
   HidePreviousPointer();
-  m_currentPointerKey = CalloutUI::PointToWorldPos(AvEUtils::HexToWorld(hex), 0, kPointerSeconds, kOverHex);
+  m_currentPointerKey =
+      CalloutUI::PointToWorldPos(AvEUtils::HexToWorld(hex), /*rotation=*/0, kPointerSeconds, kHexPointerOffset);
   Dispatcher::Dispatch(CenterOnAvEHex{hex});
 }
 

@@ -23,16 +23,20 @@ namespace {
 // Sends a search to the world server, once per tour. The response may arrive after the tour has ended.
 class BT_Search : public BTBehavior {
  public:
-  using Found = void (*)(HexPos hex);
-  BT_Search(WorldManager::Command findCommand, Found onFound, Status found, bool tellsTutorial)
-      : findCommand(std::move(findCommand)), onFound_(onFound), found_(found), tellsTutorial_(tellsTutorial) {}
+  using OnFound = void (*)(HexPos hex);
+  // Ends with `foundStatus` once something is found.
+  BT_Search(WorldManager::Command findCommand, OnFound onFound, Status foundStatus, bool notifiesTutorial)
+      : findCommand(std::move(findCommand)),
+        onFound_(onFound),
+        foundStatus_(foundStatus),
+        notifiesTutorial_(notifiesTutorial) {}
 
   Status Update() override {
     if (!std::exchange(sentRequest, true)) Send();
     if (!reply_->hasArrived) return Status::Running;
-    if (reply_->pos != HexPos::Invalid) return found_;
+    if (reply_->pos != HexPos::Invalid) return foundStatus_;
     if (!NUEStore::Instance().GetState()->NUEActive()) return Status::Failure;
-    if (tellsTutorial_) Dispatcher::Dispatch(FindObjectFailed());
+    if (notifiesTutorial_) Dispatcher::Dispatch(FindObjectFailed());
     return Status::Abort;
   }
 
@@ -55,9 +59,9 @@ class BT_Search : public BTBehavior {
   }
 
   const WorldManager::Command findCommand;
-  const Found onFound_;
-  const Status found_;
-  const bool tellsTutorial_;
+  const OnFound onFound_;
+  const Status foundStatus_;
+  const bool notifiesTutorial_;
   const std::shared_ptr<Reply> reply_ = std::make_shared<Reply>();
   bool sentRequest = false;
 };
@@ -99,13 +103,13 @@ struct BT_PointToTeleport : BTBehavior {
   }
 };
 
-const engine::Value& WantedOf(const ItemSourceInfo& source) {
+const engine::Value& LocationInstance(const ItemSourceInfo& source) {
   static const engine::Value nothing;
   return source.location ? source.location->instance : nothing;
 }
 
 std::string MessageOf(const ItemSourceInfo& source) {
-  const auto* text = WantedOf(source).If<std::string>();
+  const auto* text = LocationInstance(source).If<std::string>();
   return text ? *text : std::string();
 }
 
@@ -130,18 +134,18 @@ void OfferBaseMove(HexPos hex) {
 
 BT_WorldFindTour::BT_WorldFindTour(const ItemSourceInfo& sourceInfo) {
   Add<BT_ComeToWorld>();
-  if (const auto* command = WantedOf(sourceInfo).If<WorldManager::Command>()) {
+  if (const auto* command = LocationInstance(sourceInfo).If<WorldManager::Command>()) {
     const bool wantsPointAt = sourceInfo.sourceType != ItemSourceInfo::ItemSourceType::WorldLookAt;
-    Add<BT_Search>(*command, wantsPointAt ? PointAt : LookAt, Status::Abort, true);
+    Add<BT_Search>(*command, wantsPointAt ? PointAt : LookAt, Status::Abort, /*notifiesTutorial=*/true);
   }
   Add<BT_ShoutToExploreWhenWorldIsReady>(MessageOf(sourceInfo));
 }
 
 BT_FindHexNearAllianceLeaderTour::BT_FindHexNearAllianceLeaderTour(const ItemSourceInfo& sourceInfo) {
   Add<BT_ComeToWorld>();
-  if (const auto* command = WantedOf(sourceInfo).If<WorldManager::Command>()) {
+  if (const auto* command = LocationInstance(sourceInfo).If<WorldManager::Command>()) {
     auto& steps = Add<BTSequence>();
-    steps.Add<BT_Search>(*command, OfferBaseMove, Status::Success, false);
+    steps.Add<BT_Search>(*command, OfferBaseMove, Status::Success, /*notifiesTutorial=*/false);
     steps.Add<BT_PointToTeleport>();
   }
   Add<BT_ShoutToExploreWhenWorldIsReady>(MessageOf(sourceInfo));

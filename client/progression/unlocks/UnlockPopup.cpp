@@ -47,12 +47,12 @@ void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confi
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
-static bool Unlocks(std::string_view unlockId, std::string_view word) {
+static bool IdContains(std::string_view unlockId, std::string_view word) {
   return engine::ToLower(unlockId).find(word) != std::string::npos;
 }
 
 void UnlockPopup::SetupWindow() {
-  constexpr float kAside = 444;
+  constexpr float kBodyOffset = 444;
   Window::SetupWindow();
   instance = this;
   initInfo = InitData<InitInfo>();
@@ -65,7 +65,7 @@ void UnlockPopup::SetupWindow() {
   unlockButton->SetOnClickCallback({this, &UnlockPopup::UnlockSlot});
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &UnlockPopup::OnInventoryChange);
   Refresh();
-  Body->SetLocalPosition({initInfo.unlockId.find("slot") != std::string::npos ? -kAside : kAside, 0, 0});
+  Body->SetLocalPosition({initInfo.unlockId.find("slot") != std::string::npos ? -kBodyOffset : kBodyOffset, 0, 0});
   RegionManager* region = RegionManager::Instance();
   if (initInfo.giver) {
     focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
@@ -78,7 +78,7 @@ void UnlockPopup::SetupWindow() {
 // Releases the camera and the HUD, unless a celebration has taken them over.
 void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
-  QuestCameraController::Release(std::exchange(focusKey, {}), false);
+  QuestCameraController::Release(std::exchange(focusKey, {}), /*returnToPreviousLookAt=*/false);
   RegionManager* region = RegionManager::Instance();
   if (engine::SetIfChanged(hidesHud, false) && region) region->FadeInHudElements(0);
 }
@@ -108,7 +108,7 @@ void UnlockPopup::AddBuildings() {
   };
   const auto& [types, classes, levels] = CraftDeficitPopup::DeficitBuildingRequirements(*config);
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    addRequirement(rules.GetBuildingConfigForType(types[i], levels[i], true),
+    addRequirement(rules.GetBuildingConfigForType(types[i], levels[i], /*allowFail=*/true),
                    LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
@@ -120,14 +120,14 @@ void UnlockPopup::AddBuildings() {
 void UnlockPopup::UnlockSlot() {
   if (!FeatureKillManager::IsFeatureActive(config->id)) return;
   AudioSelect::Play();
-  if (RequirementUtils::FulfillsRequirementsAndCosts(*config)) return ConfirmAndClose(false);
+  if (RequirementUtils::FulfillsRequirementsAndCosts(*config)) return ConfirmAndClose(/*buyMissing=*/false);
   if (!RequirementUtils::FulfillsRequirements(*config)) {
     CraftDeficitPopup::OpenWithBuildingReqs(config->spends, &CommanderUtils::OnDeficitGoto, *config);
     return;
   }
   CraftDeficitPopup::Open(config->spends, &CommanderUtils::OnDeficitGoto, [self = engine::Ref(this)] {
     CraftDeficitPopup::Close();
-    if (self) self->ConfirmAndClose(true);
+    if (self) self->ConfirmAndClose(/*buyMissing=*/true);
   });
 }
 
@@ -142,16 +142,16 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
 
 // Unlocks what the window shows. In the home base, a celebration shows the opening of the commons or the new army.
 void UnlockPopup::Unlock(bool buyMissing) {
-  const bool isArmy = Unlocks(initInfo.unlockId, "slot");
+  const bool isArmy = IdContains(initInfo.unlockId, "slot");
   const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army
   const auto unlock = [info = initInfo, buyMissing] {
     LocalPlayerUtils::DoUnlock(info.unlockId, info.entityId, buyMissing);
   };
   const RegionManager* region = RegionManager::Instance();
-  auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
-  if (feast && !isArmy && Unlocks(initInfo.unlockId, "commons")) {
+  auto* celebration = region ? region->StrongholdUnlockCelebrationController() : nullptr;
+  if (celebration && !isArmy && IdContains(initInfo.unlockId, "commons")) {
     hidesHud = false;
-    return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
+    return celebration->StartCelebration(std::exchange(focusKey, {}), unlock);
   }
   unlock();
   if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(armyIndex, focusKey)) {

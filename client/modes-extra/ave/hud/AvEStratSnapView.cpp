@@ -49,7 +49,7 @@ void AvEStratSnapView::OnFogInitialzed(const AvE::FogInitialized&) {
 }
 
 void AvEStratSnapView::UpdateFromProps() {
-  if (fogHelper) fogHelper->UpdateFog(props->instanceData.get(), props->openNodeMap, false);
+  if (fogHelper) fogHelper->UpdateFog(props->instanceData.get(), props->openNodeMap, /*animate=*/false);
   StartCapture();
 }
 
@@ -85,7 +85,7 @@ void AvEStratSnapView::Capture() {
     low = {map.extents->min.q - kMargin, map.extents->min.r - kMargin};
     high = {map.extents->max.q + kMargin, map.extents->max.r + kMargin};
   }
-  constexpr float kHeight = 150;
+  constexpr float kCameraHeight = 150;
   const HexPos center{(low.q + high.q) / 2, (low.r + high.r) / 2};
   const float aspect = static_cast<float>(std::max(tex->Width(), 1)) / static_cast<float>(std::max(tex->Height(), 1));
   const CurveManager& settings = CurveManager::Instance();
@@ -93,7 +93,7 @@ void AvEStratSnapView::Capture() {
   const int height = std::max(static_cast<int>(std::ceil(static_cast<float>(width) / aspect)), 1);
   camera->CopySettings(*world);
   camera->cullingMask = engine::layers::Mask({"Default"});
-  camera->Owner().SetPosition(AvEUtils::HexToWorld(center) + Vector3(0, kHeight, 0));
+  camera->Owner().SetPosition(AvEUtils::HexToWorld(center) + Vector3(0, kCameraHeight, 0));
   camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
   camera->isOrthographic = true;
   camera->orthographicSize = (AvEUtils::HexToWorld(high).z - AvEUtils::HexToWorld(low).z) / 2;
@@ -104,18 +104,19 @@ void AvEStratSnapView::Capture() {
   // For maps other than the active one, shows only the fog, because the towers in the layer "Default" are those of the
   // active map.
   if (plane && map._id != AvEUtils::ActiveInstanceId()) {
-    camera->nearClip = kHeight + plane->YValueOffset - 1;
+    camera->nearClip = kCameraHeight + plane->YValueOffset - 1;
     camera->farClip = camera->nearClip + 2;
   }
   fogController->UpdateMesh(*camera);
 
-  RenderTexture* snapshot = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
+  RenderTexture* snapshot = RenderTexture::GetTemporary(width, height, /*depthBits=*/24, RenderTexture::Format::ARGB32,
                                                         std::max(settings.BlurAntiAliasing, 1));
   const engine::Held<RenderTexture> oldTarget = std::exchange(camera->target, snapshot);
   camera->Render();
   camera->target = oldTarget;
-  auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
+  auto* picture =
+      engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, /*hasMipLevels=*/false);
   picture->SetWrap(engine::Texture::Wrap::Clamp);
-  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, false));
+  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, /*readable=*/false));
   RenderTexture::ReleaseTemporary(snapshot);
 }

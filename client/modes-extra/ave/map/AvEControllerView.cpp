@@ -40,21 +40,21 @@ void AvEControllerView::OnFogController(AvEFogController* controller) {
   if (!controller || !store->InstanceData) return;
   controller->Init(store->InstanceData->mapWidth, store->InstanceData->mapHeight);
   fogHelper.emplace(*controller);
-  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, false);
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, /*animate=*/false);
 }
 
 void AvEControllerView::ComponentWillUpdate(const Properties&) {
   if (!fogHelper || !fogController) return;
   fogController->TransitionSpeed = 1 / GetRevealTime();
-  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, true);
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, /*animate=*/true);
 }
 
 // ---- Islands
 
 void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticipantData* player) {
-  const bool isCaptured = store->renderState == AvEStore::RenderState::Capture;
-  static const int world = engine::layers::Find("World");
-  const int layer = isCaptured ? engine::layers::kDefault : world;
+  const bool isCapturing = store->renderState == AvEStore::RenderState::Capture;
+  static const int worldLayer = engine::layers::Find("World");
+  const int layer = isCapturing ? engine::layers::kDefault : worldLayer;
   const auto& instance = store->InstanceData;
   const auto& participants = GetParticipantLookup();
   const float revealTime = GetRevealTime();
@@ -62,7 +62,7 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
     const NodeStatus status = AvEUtils::GetNodeStatus(node);
     if (node.type == NodeType::Empty || status == NodeStatus::Hidden) continue;
     if (!store->VariationAt(node.pos)) continue;
-    if (isCaptured && node.type != NodeType::Tower) continue;
+    if (isCapturing && node.type != NodeType::Tower) continue;
     const bool canAttack = player && status == NodeStatus::Actionable && !store->IsNodeSelected() &&
                            AvEUtils::IsNodeInRange(*instance, player->pos, node.pos);
     nodes.Add(Element<AvENodeView>(node.pos.ToString(),

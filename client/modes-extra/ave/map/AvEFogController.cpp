@@ -208,9 +208,9 @@ void AvEFogController::DrawMask() {
 // ---- The plane
 
 void AvEFogMeshGenerator::OnStart() {
-  static const int world = engine::layers::Find("World");
+  static const int worldLayer = engine::layers::Find("World");
   m_fogObj = engine::SceneObject::Create("Fog");
-  m_fogObj->SetLayer(renderState == AvERenderState::Capture ? engine::layers::kDefault : world);
+  m_fogObj->SetLayer(renderState == AvERenderState::Capture ? engine::layers::kDefault : worldLayer);
   m_fogObj->Add<engine::MeshFilter>()->mesh = GenerateMesh();
   auto* renderer = m_fogObj->Add<engine::MeshRenderer>();
   renderer->castShadows = engine::Renderer::Shadows::Off;
@@ -255,9 +255,10 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
 
 // Returns where the ray meets the plane, also behind the camera, but at most `maxDistance` units away.
 Vector3 AvEFogMeshGenerator::IntersectFloor(const engine::Ray& ray, float maxDistance) const {
-  const float down = ray.direction.y;
-  const float distance =
-      down == 0 ? maxDistance : std::clamp((-YValueOffset - ray.origin.y) / down, -maxDistance, maxDistance);
+  float distance = maxDistance;
+  if (ray.direction.y != 0) {
+    distance = std::clamp((-YValueOffset - ray.origin.y) / ray.direction.y, -maxDistance, maxDistance);
+  }
   const Vector3 point = ray.origin + ray.direction * distance;
   return {point.x, -YValueOffset, point.z};
 }
@@ -277,11 +278,11 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
   // The position snaps to whole cells, so the plane's center can be half a cell off the view's. One extra cell makes up
   // for it.
   const auto cells = static_cast<float>(std::max(SubDivisions, 2));
-  const float needed = std::max(high.x - low.x, high.z - low.z) * cells / (cells - 1);
-  const auto size = static_cast<float>(std::bit_ceil(static_cast<unsigned>(std::ceil(needed)) + 1));
+  const float minSize = std::max(high.x - low.x, high.z - low.z) * cells / (cells - 1);
+  const auto size = static_cast<float>(std::bit_ceil(static_cast<unsigned>(std::ceil(minSize)) + 1));
   const float cell = size / cells;
-  const auto snap = [cell](float from, float to) { return std::nearbyint((from + to) / 2 / cell) * cell; };
-  m_fogObj->SetPosition({snap(low.x, high.x), -YValueOffset, snap(low.z, high.z)});
+  const auto snappedCenter = [cell](float from, float to) { return std::nearbyint((from + to) / 2 / cell) * cell; };
+  m_fogObj->SetPosition({snappedCenter(low.x, high.x), -YValueOffset, snappedCenter(low.z, high.z)});
   m_fogObj->SetLocalScale(Vector3(size));
 }
 

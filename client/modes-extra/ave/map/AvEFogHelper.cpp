@@ -29,8 +29,8 @@ template <class F>
 void ForEachNearTower(HexPos tower, F reveal) {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const int radius = RevealRadii().tower;
-  const auto product = static_cast<std::int32_t>(static_cast<std::uint32_t>(tower.q) * 481517u);
-  RandomMC random(RandomMC::GetSeed(product) ^ tower.r);
+  const auto columnSeed = static_cast<std::int32_t>(static_cast<std::uint32_t>(tower.q) * 481517u);
+  RandomMC random(RandomMC::GetSeed(columnSeed) ^ tower.r);
   float earliest = 0;
   for (int ring = 1; ring <= radius; ++ring) {
     const float share = static_cast<float>(ring) / static_cast<float>(radius);

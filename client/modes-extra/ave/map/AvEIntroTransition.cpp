@@ -171,7 +171,7 @@ void AvEIntroTransition::PortraitMover::SetUpPortrait(const std::string& command
   Switch(GetObjectExactMatch(portraitGO, PlayerFaction::Opposite(faction)), false);
   SceneObject* side = GetObjectExactMatch(portraitGO, faction);
   Switch(side, true);
-  for (const char* look : {"hidden", "defeated"}) Switch(GetObjectExactMatch(side, look), false);
+  for (const char* state : {"hidden", "defeated"}) Switch(GetObjectExactMatch(side, state), false);
   SceneObject* normal = GetObjectExactMatch(side, "normal");
   Switch(normal, true);
   auto* texture = Hux::Util::FindComponent<Hux::UITextureRef>(normal);
@@ -190,5 +190,6 @@ void AvEIntroTransition::PortraitMover::UpdatePosition(bool show) {
   if (show == showPick || !portraitGO) return;
   showPick = show;
   Follow();
-  toolkit::AlphaTween::Begin(*portraitGO, show ? 0.3f : 0.2f, show ? 1 : 0)->method = toolkit::Tween::Method::EaseInOut;
+  const float fadeDuration = show ? 0.3f : 0.2f;
+  toolkit::AlphaTween::Begin(*portraitGO, fadeDuration, show ? 1 : 0)->method = toolkit::Tween::Method::EaseInOut;
 }

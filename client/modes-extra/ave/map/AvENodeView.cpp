@@ -42,7 +42,7 @@ bool IsWestern(HexDir direction) {
   return direction == HexDir::NorthWest || direction == HexDir::SouthWest || direction == HexDir::West;
 }
 
-void Animate(engine::Animator* anim, const AvE::NodeData& node) {
+void SetAnimationSpeed(engine::Animator* anim, const AvE::NodeData& node) {
   if (anim) anim->speed = node.status == NodeStatus::Actionable ? 1 : AvEUIConfig::Instance().NPCPartialAnimSpeed;
 }
 
@@ -51,9 +51,9 @@ void Animate(engine::Animator* anim, const AvE::NodeData& node) {
 // ---- Rendering
 
 int AvENodeView::GetLayer() const {
-  static const int world = engine::layers::Find("World");
+  static const int worldLayer = engine::layers::Find("World");
   if (AvEStore::Instance().GetState()->renderState == AvEStore::RenderState::Capture) return props->layer;
-  return props->isVisible ? world : engine::layers::kDefault;
+  return props->isVisible ? worldLayer : engine::layers::kDefault;
 }
 
 ElementPtr AvENodeView::Render() {
@@ -68,11 +68,11 @@ ElementPtr AvENodeView::Render() {
     if (state->VineStyle != AvEStore::VineStyle::None) AddVines(*root);
     const NodeStatus status = AvEUtils::GetNodeStatus(node);
     if (status == NodeStatus::Revealed || status == NodeStatus::Actionable) {
-      root->Add(Model("Model", true));
+      root->Add(Model("Model", /*isActive=*/true));
       const bool isOutlined = state->AttackTargetStyle == AvEStore::AttackTargetStyle::Outline;
-      if (props->inAttackRange && isOutlined) root->Add(Model("ModelOutline", true));
+      if (props->inAttackRange && isOutlined) root->Add(Model("ModelOutline", /*isActive=*/true));
     } else if (status == NodeStatus::Cleared && !node.IsNormalCombat()) {
-      root->Add(Model("Model", false));
+      root->Add(Model("Model", /*isActive=*/false));
     }
   }
   // The prefix "Tent of" keeps small uids apart from the names of vines.
@@ -123,9 +123,12 @@ ElementPtr AvENodeView::Model(const char* id, bool isActive) const {
   if (node.type == NodeType::Empty || node.IsNormalCombat()) return model;
 
   const NodeStatus status = AvEUtils::GetNodeStatus(node);
-  const auto hasUnclaimed = [&] { return AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node); };
+  constexpr std::int32_t kAllRewardTypes = ~0;
+  const auto hasUnclaimedRewards = [&] {
+    return AvEUtils::HasRewards(node, kAllRewardTypes) || AvEUtils::HasRewardOptions(node);
+  };
   const bool hasReward = node.type == NodeType::SupplyCrate && !props->participantData &&
-                         (status != NodeStatus::Cleared || hasUnclaimed());
+                         (status != NodeStatus::Cleared || hasUnclaimedRewards());
   model->Add(BindOptional("actionable", GOP().SetActive(status == NodeStatus::Actionable)));
   model->Add(BindOptional("reward", GOP().SetActive(hasReward)));
   model->Add(BindOptional("active", GOP().SetActive(isActive)));
@@ -175,15 +178,16 @@ void AvENodeView::UpdateFromProps() {
 
 void AvENodeView::ShowCleared() {
   const AvE::NodeData& node = *props->node;
-  const bool isSame = shownNode_ == node.nodeId && shownInstance_ == props->instanceData->_id;
-  const bool isNew = isSame && shownStatus_ != NodeStatus::Cleared && node.status == NodeStatus::Cleared;
+  const bool isSameNode = shownNode_ == node.nodeId && shownInstance_ == props->instanceData->_id;
+  const bool wasJustCleared = isSameNode && shownStatus_ != NodeStatus::Cleared && node.status == NodeStatus::Cleared;
   shownInstance_ = props->instanceData->_id;
   shownNode_ = node.nodeId;
   shownStatus_ = node.status;
-  if (!isNew) return;
+  if (!wasJustCleared) return;
   const bool isTower = node.type == NodeType::Tower;
+  const float effectLifetime = isTower ? 8 : 3;  // seconds
   WorldVFXUtils::FireAndForget(isTower ? "vfx_AvE_fogClearTower_pre" : "vfx_AvE_fogClear_pre",
-                               AvEUtils::HexToWorld(node.pos), isTower ? 8 : 3);
+                               AvEUtils::HexToWorld(node.pos), effectLifetime);
   if (isTower) {
     WylGameplay::AudioManager::Play("ui_ave_fog_clear_watchtower");
   } else if (node.IsNormalCombat()) {
@@ -236,7 +240,7 @@ void AvENodeView::UpdateVineMats() {
   }
 }
 
-void AvENodeView::UpdateAnims() { Animate(anim.Get(), *props->node); }
+void AvENodeView::UpdateAnims() { SetAnimationSpeed(anim.Get(), *props->node); }
 
 void AvENodeView::UpdateAudio() {
   if (props->node->type != NodeType::SupplyCrate) return;
@@ -249,9 +253,9 @@ void AvENodeView::UpdateAudio() {
 
 void AvENodeView::OnUpdate() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
-  const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, false);
+  const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, /*isTower=*/false);
   // Undoes the island's rotation for its vines. No object above the island is rotated.
-  const engine::Quaternion back = glm::conjugate(refGameObject->LocalRotation());
+  const engine::Quaternion inverseRotation = glm::conjugate(refGameObject->LocalRotation());
   for (const Vine& vine : vines_) {
     SceneObject* object = vine.object.Get();
     if (!object) continue;
@@ -267,8 +271,8 @@ void AvENodeView::OnUpdate() {
     const Vector3 offset = target - position;
     const Vector3& scale = config.VineScale;
     object->SetLocalScale({scale.x, scale.y, scale.z * glm::length(offset)});
-    object->SetLocalPosition(back * Vector3(0, config.VineHeightOffset, 0));
-    object->SetLocalRotation(back * engine::LookRotation(offset));
+    object->SetLocalPosition(inverseRotation * Vector3(0, config.VineHeightOffset, 0));
+    object->SetLocalRotation(inverseRotation * engine::LookRotation(offset));
   }
 }
 
@@ -283,7 +287,7 @@ void AvENodeView::OnModel(SceneObject* object) {
   anim = object ? object->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
 }
 
-static void WearOutline(const Ref<SceneObject>& object) {
+static void ApplyOutlineMaterial(const Ref<SceneObject>& object) {
   const auto& material = AvEUIConfig::Instance().OutlineMaterial;
   for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(object)) {
     if (dynamic_cast<engine::ParticleSystem*>(renderer)) continue;
@@ -292,10 +296,10 @@ static void WearOutline(const Ref<SceneObject>& object) {
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(object)) collider->SetEnabled(false);
 }
 
-void AvENodeView::OnIslandOutline(SceneObject* object) { WearOutline(object); }
+void AvENodeView::OnIslandOutline(SceneObject* object) { ApplyOutlineMaterial(object); }
 
 void AvENodeView::OnModelOutline(SceneObject* object) {
-  WearOutline(object);
+  ApplyOutlineMaterial(object);
   for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(object)) {
     if (renderer->Owner().tag == "WMDirt") renderer->SetEnabled(false);
   }
@@ -329,5 +333,5 @@ void AvEMiniBossChildView::UpdateFromProps() {
   } else {
     engine::log::Error("Prefab {} has no AvEMaterialPicker", GetPrefab());
   }
-  Animate(modelGO->GetInChildren<engine::Animator>(engine::Inactive::Included), node);
+  SetAnimationSpeed(modelGO->GetInChildren<engine::Animator>(engine::Inactive::Included), node);
 }

@@ -64,15 +64,15 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   const auto run = runs ? runs->GetAvEData(instance.aveId) : nullptr;
   const auto* player = run ? GetParticipant(*run, LocalPlayerUtils::uid()) : nullptr;
   if (!player) return;
-  const auto sum = AvERules::PriceOfActions(RunRules(), player->actionsPurchased, amount);
-  if (!sum) {
+  const auto totalPrice = AvERules::PriceOfActions(RunRules(), player->actionsPurchased, amount);
+  if (!totalPrice) {
     const std::string untilReset = TimeUtils::GameFormatSeconds(instance.purchaseRefreshTS - Hux::Time::Now());
     return GenericModal::OpenSingle("ID_AVE_NO_ACTION_POINTS",
                                     Localizer::Substitute("ID_AVE_CAN_NOT_PURCHASE_AP_DESC", "time", untilReset),
                                     "ID_OK");
   }
   const std::string time = TimeUtils::GameFormatSeconds(GetTimeTillNextAction(*run));
-  const RedeemerObject price = RunRules().actionCost.WithQuantity(*sum);
+  const RedeemerObject price = RunRules().actionCost.WithQuantity(*totalPrice);
   const auto purchasesLeft = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
   GenericModal::InitInfo question;
   question.title = "ID_AVE_NO_ACTION_POINTS";

@@ -63,7 +63,7 @@ AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyCo
   const auto context = WorldManager::PrimaryContinentContext();
   CommanderInfos infos;
   for (const auto& commander : ClientCommanderUtils::GetValidCommandersForAction("Attack")) {
-    const bool isBusy = context && ClientCommanderUtils::IsBusy(*context, *commander, true);
+    const bool isBusy = context && ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true);
     CommanderInfo& info = infos.emplace_back();
     info.commanderId = commander->commanderId;
     info.level = commander->level;

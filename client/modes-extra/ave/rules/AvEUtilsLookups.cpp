@@ -87,9 +87,9 @@ std::int32_t AvEUtils::GetClearedBossCount(const std::vector<std::shared_ptr<AvE
 }
 
 std::int32_t AvEUtils::GetClearedBossCount(const AvE::AvEData& run, std::string_view instanceId) {
-  const auto* found = engine::FindByKey(run.summaries, instanceId);
-  if (!found) return 0;
-  return static_cast<std::int32_t>(std::ranges::count(found->bosses, AvE::NodeStatus::Cleared));
+  const auto* summary = engine::FindByKey(run.summaries, instanceId);
+  if (!summary) return 0;
+  return static_cast<std::int32_t>(std::ranges::count(summary->bosses, AvE::NodeStatus::Cleared));
 }
 
 std::int32_t AvEUtils::GetInstanceBossCount(const AvE::InstanceData& instance) {
@@ -120,7 +120,8 @@ std::string AvEUtils::FeatureLockText() {
   const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(UnlockId());
   if (!unlock || unlock->RequiredBuildingType.empty() || unlock->RequiredBuildingLevel.empty()) return {};
   const std::string& type = unlock->RequiredBuildingType.front();
-  const BuildingConfig* building = RulesFacade::Instance().GetBuildingConfigForType(type, 0, true);
+  const BuildingConfig* building =
+      RulesFacade::Instance().GetBuildingConfigForType(type, /*level=*/0, /*allowFail=*/true);
   return Hux::Localizer::Substitute("ID_AVE_LOCKED_CONTEXT")
       .Param("buildingName", building ? building->FlavorName() : type)
       .Param("buildingLevel", std::to_string(unlock->RequiredBuildingLevel.front()))

@@ -135,8 +135,8 @@ bool AvEUtils::ShouldShowJoinHint() {
   if (!IsFeatureUnlocked() || !AllianceUtils::IsInAlliance()) return false;
   const RelevantLocalData local = GetRelevantLocalData();
   if (!local.aveData || local.localParticipant) return false;
-  const std::string viewed = std::string(kAvEViewPrefKey) + std::to_string(LocalPlayerUtils::uid());
-  if (engine::preferences::Integer(viewed, 0) >= local.aveData->startTS || IsFull(*local.aveData)) return false;
+  const std::string viewedKey = std::string(kAvEViewPrefKey) + std::to_string(LocalPlayerUtils::uid());
+  if (engine::preferences::Integer(viewedKey, 0) >= local.aveData->startTS || IsFull(*local.aveData)) return false;
   const auto* difficulty = GetDifficultyConfig(local.aveData->aveConfigId);
   return difficulty && std::ranges::any_of(GetValidCommanders(*difficulty), &ArmySelect::CommanderInfo::isAvailable);
 }

@@ -82,7 +82,8 @@ std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view aveConfigId, st
 
 void AvEUtils::ShowRewards(const std::string& aveConfigId) {
   if (const auto* difficulty = GetDifficultyConfig(aveConfigId)) {
-    AvERewardDetailsModalView::Open(GetAvEType(aveConfigId), GetDifficultyIndex(*difficulty), false);
+    AvERewardDetailsModalView::Open(GetAvEType(aveConfigId), GetDifficultyIndex(*difficulty),
+                                    /*allowDifficultyPaging=*/false);
   }
 }
 
@@ -149,15 +150,16 @@ AvEUtils::Redeemers AvEUtils::RewardsAsRedeemers(const std::vector<AvE::RewardDa
   Redeemers goods;
   for (const AvE::RewardData& reward : rewards) {
     if (reward.type != RewardType::TeamRedeemer) continue;
-    const std::size_t colon = reward.id.find(':');
-    const std::size_t second = colon == std::string::npos ? colon : reward.id.find(':', colon + 1);
-    if (colon == std::string::npos || second != std::string::npos) {
+    const std::size_t firstColon = reward.id.find(':');
+    const std::size_t secondColon = firstColon == std::string::npos ? firstColon : reward.id.find(':', firstColon + 1);
+    if (firstColon == std::string::npos || secondColon != std::string::npos) {
       engine::log::Error("Expected 2 indicies for reward data id={}", reward.id);
     }
-    if (colon == std::string::npos) continue;
+    if (firstColon == std::string::npos) continue;
     RedeemerObject& good = goods.emplace_back();
-    good.type = reward.id.substr(0, colon);
-    good.data = reward.id.substr(colon + 1, second == std::string::npos ? second : second - colon - 1);
+    good.type = reward.id.substr(0, firstColon);
+    good.data =
+        reward.id.substr(firstColon + 1, secondColon == std::string::npos ? secondColon : secondColon - firstColon - 1);
     good.quantity = static_cast<std::int64_t>(reward.value);
   }
   return goods;
@@ -176,18 +178,19 @@ AvEPickType AvEUtils::GetPickType(const AvE::NodeData& node) {
   if (HasRewardOptions(node)) {
     return node.type == AvE::NodeType::SupplyCrate ? CrateRewardOptions : ClearRewardOptions;
   }
-  struct Sign {
+  struct RewardPick {
     RewardType type;
     std::string_view id;
     AvEPickType pick;
   };
-  static constexpr std::array<Sign, 5> kSigns = {{{RewardType::ActionPoints, "", CrateWithActionPoints},
-                                                  {RewardType::TroopUnlocks, "", CrateWithTroopUnlocks},
-                                                  {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
-                                                  {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
-                                                  {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
-  const Sign* sign = engine::FindIf(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
-  return sign ? sign->pick : None;
+  static constexpr std::array<RewardPick, 5> kRewardPicks = {{{RewardType::ActionPoints, "", CrateWithActionPoints},
+                                                              {RewardType::TroopUnlocks, "", CrateWithTroopUnlocks},
+                                                              {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
+                                                              {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
+                                                              {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
+  const RewardPick* rewardPick =
+      engine::FindIf(kRewardPicks, [&](const RewardPick& each) { return HasRewards(node, each.type, each.id); });
+  return rewardPick ? rewardPick->pick : None;
 }
 
 std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData& instance) {

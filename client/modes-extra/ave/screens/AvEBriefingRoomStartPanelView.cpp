@@ -27,14 +27,14 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static constexpr float kFaintArrow = 0.5f;  // alpha of an arrow at the end of the list
+static constexpr float kDisabledArrowAlpha = 0.5f;  // for the arrow at either end of the list
 
 AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& properties) {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(properties.aveType);
   if (suggested) difficultyIndex = std::max(AvEUtils::GetDifficultyIndex(*suggested), 0);
 }
 
-const AvE::AvEDifficultyConfig* AvEBriefingRoomStartPanelView::Chosen() const {
+const AvE::AvEDifficultyConfig* AvEBriefingRoomStartPanelView::SelectedDifficulty() const {
   return AvERewardDetailsModalView::FindDifficulty(props->aveType, difficultyIndex);
 }
 
@@ -54,7 +54,7 @@ ElementPtr AvEBriefingRoomStartPanelView::Render() {
   bosses.style = isSelecting ? AvE::UIDisplayStyle::Difficulty : AvE::UIDisplayStyle::Generic;
   bosses.spacing = config.BriefingRoomBossGridSpacing;
   bosses.scale = isSelecting ? config.DifficultySelectBossGridScale : config.BriefingRoomBossGridScale;
-  if (const Difficulty* difficulty = Chosen()) bosses.aveConfigId = difficulty->aveId;
+  if (const Difficulty* difficulty = SelectedDifficulty()) bosses.aveConfigId = difficulty->aveId;
   bosses.SetLocalPosition(BossGridPosition());
   panel->Add(Bind("BossGridContainer"))->Add(Element<AvEBossGridView>("BossGridView", std::move(bosses)));
   return root;
@@ -75,13 +75,13 @@ void AvEBriefingRoomStartPanelView::AddStartDetails(ViewElement& panel, const Av
   const bool isUnlocked = AvEUtils::IsFeatureUnlocked();
   const bool canStart = isUnlocked && AvEUtils::HasPermissionToStart();
   auto page = panel.Add(Bind("StartDetails", GOP().SetWidgetAlpha(1 - transitionProgress)));
-  const auto describe = [&](const char* name, bool isShown, const std::string& text, const std::string& subtitle) {
+  const auto addSection = [&](const char* name, bool isShown, const std::string& text, const std::string& subtitle) {
     auto section = page->Add(Bind(name, GOP().SetActive(isShown)));
     section->Add(Bind("DescriptionLabel", GOP().SetLabelText(text)));
     section->Add(Bind("SubtitleLabel", GOP().SetLabelText(subtitle)));
   };
-  describe("DescriptionLocked", !isUnlocked, AvEUtils::FeatureLockText(), "ID_AVE_FEATURE_LOCKED");
-  describe("Description", isUnlocked, type.description, type.subtitle);
+  addSection("DescriptionLocked", !isUnlocked, AvEUtils::FeatureLockText(), "ID_AVE_FEATURE_LOCKED");
+  addSection("Description", isUnlocked, type.description, type.subtitle);
   page->Add(Bind("RewardsButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "Button", {.label1 = "ID_AVE_REWARDS_BUTTON",
@@ -102,7 +102,9 @@ void AvEBriefingRoomStartPanelView::AddStartDetails(ViewElement& panel, const Av
 
 void AvEBriefingRoomStartPanelView::OnRewardsClicked() {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(props->aveType);
-  if (suggested) AvERewardDetailsModalView::Open(props->aveType, AvEUtils::GetDifficultyIndex(*suggested), true);
+  if (suggested)
+    AvERewardDetailsModalView::Open(props->aveType, AvEUtils::GetDifficultyIndex(*suggested),
+                                    /*allowDifficultyPaging=*/true);
 }
 
 void AvEBriefingRoomStartPanelView::OnFeaturedTroopsClicked() {
@@ -141,9 +143,9 @@ static CTAButtonProperties PriceButton(const RedeemerObject& cost) {
 }
 
 void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, const AvE::AvETypeConfig& type) {
-  constexpr std::size_t kFewRewards = 8;
+  constexpr std::size_t kMinLeftAlignedRewards = 8;
   auto page = panel.Add(Bind("DifficultySelect", GOP().SetWidgetAlpha(transitionProgress)));
-  const Difficulty* difficulty = Chosen();
+  const Difficulty* difficulty = SelectedDifficulty();
   if (!difficulty) return;
   const bool isUnlocked = AvEUtils::IsDifficultyUnlocked(*difficulty);
   const std::string name = Localizer::GetString(difficulty->displayName);
@@ -161,12 +163,12 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
   const bool isFirst = difficultyIndex < 1;
   const bool isLast = difficultyIndex + 1 >= static_cast<int>(type.difficultyLevels.size());
   auto arrows = page->Add(Bind("NavButtons"));
-  arrows->Add(Bind(
-      "NavLeft",
-      GOP().SetWidgetAlpha(isFirst ? kFaintArrow : 1).SetOnClick(this, &AvEBriefingRoomStartPanelView::OnPrevClicked)));
-  arrows->Add(Bind(
-      "NavRight",
-      GOP().SetWidgetAlpha(isLast ? kFaintArrow : 1).SetOnClick(this, &AvEBriefingRoomStartPanelView::OnNextClicked)));
+  arrows->Add(Bind("NavLeft", GOP()
+                                  .SetWidgetAlpha(isFirst ? kDisabledArrowAlpha : 1)
+                                  .SetOnClick(this, &AvEBriefingRoomStartPanelView::OnPrevClicked)));
+  arrows->Add(Bind("NavRight", GOP()
+                                   .SetWidgetAlpha(isLast ? kDisabledArrowAlpha : 1)
+                                   .SetOnClick(this, &AvEBriefingRoomStartPanelView::OnNextClicked)));
 
   const auto rewards = TopRewards(*difficulty);
   page->Add(Bind("RewardsContainer"))
@@ -174,7 +176,7 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
           "ScrollViewComponent",
           {.movement = toolkit::ScrollView::Movement::Horizontal, .contentPivot = toolkit::Pivot::TopLeft}))
       ->Add(CostItemGridView::CreateElement(
-          {.pivot = rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
+          {.pivot = rewards.size() < kMinLeftAlignedRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
            .lootList = rewards,
            .style = CostButton::LabelStyle::Reward}));
 
@@ -187,7 +189,7 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
 
 void AvEBriefingRoomStartPanelView::OnMoreClicked() {
   AudioClick::Play();
-  AvERewardDetailsModalView::Open(props->aveType, difficultyIndex, false);
+  AvERewardDetailsModalView::Open(props->aveType, difficultyIndex, /*allowDifficultyPaging=*/false);
 }
 
 void AvEBriefingRoomStartPanelView::OnPrevClicked() {
@@ -209,7 +211,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);
-  if (const Difficulty* difficulty = Chosen()) Dispatcher::Dispatch(AvE::TryToStartAvE{difficulty->aveId});
+  if (const Difficulty* difficulty = SelectedDifficulty()) Dispatcher::Dispatch(AvE::TryToStartAvE{difficulty->aveId});
 }
 
 void AvEBriefingRoomStartPanelView::OnBackClicked() {

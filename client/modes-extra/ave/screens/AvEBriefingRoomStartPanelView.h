@@ -35,7 +35,7 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
 
   void AddStartDetails(ReactiveViewLayer::ViewElement& panel, const AvE::AvETypeConfig& type);
   void AddDifficultySelect(ReactiveViewLayer::ViewElement& panel, const AvE::AvETypeConfig& type);
-  const Difficulty* Chosen() const;
+  const Difficulty* SelectedDifficulty() const;
   void OnRewardsClicked();
   void OnFeaturedTroopsClicked();
   void OnMoreClicked();

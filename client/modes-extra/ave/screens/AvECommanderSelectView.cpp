@@ -181,7 +181,7 @@ bool AvECommanderListModalView::IsConfirmEnabled() const {
   return info && info->isAvailable;
 }
 
-const char* AvECommanderListModalView::WhyNot() const {
+const char* AvECommanderListModalView::UnavailableReason() const {
   const auto& instance = ave->InstanceData;
   const auto* difficulty = instance ? AvEUtils::GetDifficultyConfig(instance->aveConfigId) : nullptr;
   if (difficulty && !AvEUtils::IsCommanderAllowed(*difficulty, selectCommanderId)) return "ID_AVE_INVALID_COMMANDER";
@@ -190,7 +190,7 @@ const char* AvECommanderListModalView::WhyNot() const {
 }
 
 void AvECommanderListModalView::OnConfirm() {
-  if (!IsConfirmEnabled()) return FloatingTextManager::SpawnTextUI(WhyNot());
+  if (!IsConfirmEnabled()) return FloatingTextManager::SpawnTextUI(UnavailableReason());
   if (props->onCommanderConfirmed) props->onCommanderConfirmed(selectCommanderId);
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
 }

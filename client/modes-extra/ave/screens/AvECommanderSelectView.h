@@ -69,7 +69,7 @@ class AvECommanderListModalView : public ReactiveViewLayer::View<AvECommanderLis
 
  private:
   bool IsConfirmEnabled() const;
-  const char* WhyNot() const;
+  const char* UnavailableReason() const;
   void OnCommanderPressed(const std::string& id);
   void OnConfirm();
 

@@ -39,7 +39,7 @@ static constexpr const char* sDefaultDescriptions[][3] = {
     {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_LOST",
      "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_TIE"}};
 
-static std::size_t PlaceOf(CombatOutcome outcome) {  // unknown outcomes count as victories
+static std::size_t OutcomeIndex(CombatOutcome outcome) {  // unknown outcomes count as victories
   const auto index = static_cast<std::size_t>(outcome);
   return index < std::size(sOutcomeStrings) ? index : 0;
 }
@@ -47,13 +47,13 @@ static std::size_t PlaceOf(CombatOutcome outcome) {  // unknown outcomes count a
 static const char* DefaultDescription(AvE::NodeType type, CombatOutcome outcome) {
   const auto row = static_cast<std::size_t>(type);
   const bool hasRow = row < std::size(sDefaultDescriptions) && sDefaultDescriptions[row][0];
-  return sDefaultDescriptions[hasRow ? row : static_cast<std::size_t>(AvE::NodeType::Combat)][PlaceOf(outcome)];
+  return sDefaultDescriptions[hasRow ? row : static_cast<std::size_t>(AvE::NodeType::Combat)][OutcomeIndex(outcome)];
 }
 
 void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
   Properties props;
   props.node = std::move(node);
-  ReactModalLite::Open<AvENodeLogModalView>(std::move(props), true);
+  ReactModalLite::Open<AvENodeLogModalView>(std::move(props), /*showBG=*/true);
 }
 
 ElementPtr AvENodeLogModalView::Render() {
@@ -94,7 +94,7 @@ std::string AvENodeLogEntryView::GetBattleNameText() const {
 
 ElementPtr AvENodeLogEntryView::Render() {
   const AvE::NPCLogEntry& entry = props->LogEntry();
-  const std::size_t outcome = PlaceOf(entry.outcome);
+  const std::size_t outcomeIndex = OutcomeIndex(entry.outcome);
   constexpr float kTolerance = 0.001f;  // 1 - 0.8f is slightly less than 0.2
   const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kTolerance);
   const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
@@ -103,8 +103,8 @@ ElementPtr AvENodeLogEntryView::Render() {
   auto root = GetComponentRoot();
   auto row =
       root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
-  row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(sOutcomeColors[outcome])));
-  row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcome])));
+  row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(sOutcomeColors[outcomeIndex])));
+  row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcomeIndex])));
   row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));
   row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
   row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(Localizer::FormatInteger(entry.ap))));

@@ -33,7 +33,7 @@ Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId
   Properties props;
   props.aveId = aveId;
   props.mode = mode;
-  auto info = ReactModalLite::Open<AvEResultsModalView>(std::move(props), true);
+  auto info = ReactModalLite::Open<AvEResultsModalView>(std::move(props), /*showBG=*/true);
   if (info && mode == Mode::EndedPrompt) {
     info->AddListenerOnce(Hux::WindowInfo::Event::Closed,
                           [aveId](const Hux::WindowInfoPtr&) { TryToMarkRewardsViewed(aveId); });
@@ -85,7 +85,7 @@ ElementPtr AvEResultsModalView::Render() {
     return root;
   }
   auto content = layout->Add(Bind("Content"));
-  AddHead(*content, **run);
+  AddHeader(*content, **run);
   AddStanding(*content, **run);
   AddProgress(*content, **run);
   AddRewards(*content, **run);
@@ -93,14 +93,14 @@ ElementPtr AvEResultsModalView::Render() {
   return root;
 }
 
-void AvEResultsModalView::AddHead(ViewElement& content, const AvE::AvEData& run) {
+void AvEResultsModalView::AddHeader(ViewElement& content, const AvE::AvEData& run) {
   const auto* difficulty = AvEUtils::GetDifficultyConfig(run.aveConfigId);
   auto overview = content.Add(Bind("OverviewButtonContainer"));
   if (props->mode == Mode::History) {
-    const bool wasThere = AvEUtils::IsLocalPlayerParticipating(run);
+    const bool hasParticipated = AvEUtils::IsLocalPlayerParticipating(run);
     overview->Add(CTAButtonView::OneLineContainerSized(
         "OverviewButton", {.label1 = "ID_AVE_VIEW",
-                           .style = wasThere ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           .style = hasParticipated ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                            .color = CTAButton::StyleColor::Secondary,
                            .onClick = {this, &AvEResultsModalView::OnOverviewButtonClicked}}));
   }
@@ -195,18 +195,19 @@ void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& r
 }
 
 ElementPtr AvEResultsModalView::RenderRewardsGrid(const AvE::ParticipantResultsData& results) {
-  constexpr std::size_t kFewRewards = 8;
-  constexpr int kCard = 100;
+  constexpr std::size_t kMinLeftAlignedRewards = 8;
+  constexpr int kCardSize = 100;
   auto grid = Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView", {.elementWidth = kCard,
-                   .elementHeight = kCard,
-                   .pivot = results.rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      "GridView",
+      {.elementWidth = kCardSize,
+       .elementHeight = kCardSize,
+       .pivot = results.rewards.size() < kMinLeftAlignedRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (std::size_t i = 0; i < results.rewards.size(); ++i) {
     const RedeemerObject reward = RedeemerUtil::FactionSwapRedeemerObject(results.rewards[i], {});
     const engine::Json& context = results.rewards[i].context;
-    const auto banner = context.Has("ftr")   ? ItemView::BannerStyle::FirstTimeReward
-                        : context.Has("ucr") ? ItemView::BannerStyle::UnclaimedReward
-                                             : ItemView::BannerStyle::None;
+    auto banner = ItemView::BannerStyle::None;
+    if (context.Has("ucr")) banner = ItemView::BannerStyle::UnclaimedReward;
+    if (context.Has("ftr")) banner = ItemView::BannerStyle::FirstTimeReward;
     std::string id = std::to_string(i);
     grid->Add(banner == ItemView::BannerStyle::None ? ItemView::ElementAsReward(std::move(id), reward)
                                                     : ItemView::ElementWithBanner(std::move(id), reward, banner));
@@ -223,10 +224,10 @@ static void ShowOffersFor(const AvE::InstanceData& instance) {
 
 static void CheckOffers(const AvE::AvEData& run) {
   AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  const std::string squad = AvEUtils::GetInstanceIdWithLocalParticipant(run);
-  if (squad.empty() || !runs) return;
-  if (const auto instance = runs->GetInstanceData(squad)) return ShowOffersFor(*instance);
-  runs->FetchInstance(squad, [](const std::string&, const AvEManager::Instance& instance) {
+  const std::string squadId = AvEUtils::GetInstanceIdWithLocalParticipant(run);
+  if (squadId.empty() || !runs) return;
+  if (const auto instance = runs->GetInstanceData(squadId)) return ShowOffersFor(*instance);
+  runs->FetchInstance(squadId, [](const std::string&, const AvEManager::Instance& instance) {
     if (instance) ShowOffersFor(*instance);
   });
 }
@@ -244,9 +245,9 @@ void AvEResultsModalView::OnClaimClicked() {
 }
 
 void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) {
-  auto* flights = DooberManager::Instance();
-  if (flights && rewardsContainer) {
-    DooberManager::SpawnDoobersUI(UIHelper::LocalToLocal(engine::Vector3(0), *rewardsContainer, flights->Owner()),
+  auto* doobers = DooberManager::Instance();
+  if (doobers && rewardsContainer) {
+    DooberManager::SpawnDoobersUI(UIHelper::LocalToLocal(engine::Vector3(0), *rewardsContainer, doobers->Owner()),
                                   rewards);
   }
   if (props->mode == Mode::History) return MarkDirty();
@@ -257,12 +258,12 @@ void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) 
 // ---- Switching between runs
 
 void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
-  constexpr float kFaint = 0.5f;
+  constexpr float kDisabledAlpha = 0.5f;
   auto buttons = layout.Add(Bind("NavButtons", GOP().SetActive(props->mode == Mode::History)));
   const auto addButton = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
     const bool hasUnclaimed =
         std::any_of(first, last, [](const Run& run) { return AvEUtils::HasUnclaimedRewardsForLocalUser(*run); });
-    buttons->Add(Bind(name, GOP().SetWidgetAlpha(first == last ? kFaint : 1).SetOnClick(this, onClick)))
+    buttons->Add(Bind(name, GOP().SetWidgetAlpha(first == last ? kDisabledAlpha : 1).SetOnClick(this, onClick)))
         ->Add(Bind("Badge", GOP().SetIsRendering(hasUnclaimed)));
   };
   const auto currentRun = aves.begin() + currentIndex;
@@ -270,7 +271,7 @@ void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
   addButton("NavRight", currentRun + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
 }
 
-void AvEResultsModalView::Turn(int step) {
+void AvEResultsModalView::SwitchRun(int step) {
   const int next = currentIndex + step;
   if (next < 0 || next >= std::ssize(aves)) return;
   currentIndex = next;
@@ -283,7 +284,7 @@ void AvEResultsModalView::Turn(int step) {
 
 void AvEResultsModalView::OnOverviewButtonClicked() {
   const Run* run = Current();
-  const std::string squad = run ? AvEUtils::GetInstanceIdWithLocalParticipant(**run) : "";
-  if (squad.empty()) return FloatingTextManager::SpawnTextUI("ID_AVE_DID_NOT_PARTICIPATE");
-  ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{(*run)->aveId, squad});
+  const std::string squadId = run ? AvEUtils::GetInstanceIdWithLocalParticipant(**run) : "";
+  if (squadId.empty()) return FloatingTextManager::SpawnTextUI("ID_AVE_DID_NOT_PARTICIPATE");
+  ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{(*run)->aveId, squadId});
 }

@@ -30,7 +30,7 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
   using Run = AvEManager::Run;
 
   const Run* Current() const;  // null if there are no runs
-  void AddHead(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
+  void AddHeader(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
   void AddStanding(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;
   void AddProgress(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;
   void AddRewards(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
@@ -40,9 +40,9 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
 
   void OnAvEUpdated(const Run& run);
   void OnOverviewButtonClicked();
-  void OnPrevClicked() { Turn(-1); }
-  void OnNextClicked() { Turn(1); }
-  void Turn(int step);
+  void OnPrevClicked() { SwitchRun(-1); }
+  void OnNextClicked() { SwitchRun(1); }
+  void SwitchRun(int step);
   void OnClaimClicked();
   void OnClaimed(const std::vector<RedeemerObject>& rewards);
 

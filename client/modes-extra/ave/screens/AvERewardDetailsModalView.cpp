@@ -20,7 +20,7 @@ void AvERewardDetailsModalView::Open(const std::string& aveType, int difficultyI
   props.aveType = aveType;
   props.difficultyIndex = difficultyIndex;
   props.allowDifficultyPaging = allowDifficultyPaging;
-  ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), true);
+  ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), /*showBG=*/true);
 }
 
 // Selects the highest tier first.
@@ -48,7 +48,7 @@ void AvERewardDetailsModalView::ComponentDidMount() {
 }
 
 ElementPtr AvERewardDetailsModalView::Render() {
-  constexpr float kFaint = 0.5f;
+  constexpr float kDisabledAlpha = 0.5f;
   const AvEUIConfig& config = AvEUIConfig::Instance();
   auto root = GetComponentRoot();
   auto modal = root->Add(Prefab("AvERewardDetailsModal", "UI/SharedComponents/AvE/AvERewardDetailsModal"));
@@ -57,11 +57,11 @@ ElementPtr AvERewardDetailsModalView::Render() {
   const bool isLast = !FindDifficulty(props->aveType, difficultyIndex + 1);
   auto arrows = modal->Add(Bind("NavButtons", GOP().SetActive(props->allowDifficultyPaging)));
   arrows->Add(Bind("NavLeft", GOP()
-                                  .SetWidgetAlpha(difficultyIndex == 0 ? kFaint : 1)
+                                  .SetWidgetAlpha(difficultyIndex == 0 ? kDisabledAlpha : 1)
                                   .SetOnClick(this, &AvERewardDetailsModalView::OnPrevDifficultyClicked)));
-  arrows->Add(Bind(
-      "NavRight",
-      GOP().SetWidgetAlpha(isLast ? kFaint : 1).SetOnClick(this, &AvERewardDetailsModalView::OnNextDifficultyClicked)));
+  arrows->Add(Bind("NavRight", GOP()
+                                   .SetWidgetAlpha(isLast ? kDisabledAlpha : 1)
+                                   .SetOnClick(this, &AvERewardDetailsModalView::OnNextDifficultyClicked)));
 
   const std::string name = Localizer::GetString(difficulty->displayName);
   const AvERules::Tiers tiers = Tiers();
@@ -173,15 +173,16 @@ ElementPtr AvERewardDetailsRowView::Render() {
 }
 
 ElementPtr AvERewardDetailsFTRRowView::Render() {
-  constexpr int kCard = 100;
+  constexpr int kCardSize = 100;
   const auto banner =
       props->hasEarnedRewards ? ItemView::BannerStyle::Completed : ItemView::BannerStyle::FirstTimeReward;
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvERewardDetailsRowWidget", "UI/SharedComponents/AvE/AvEFirstTimeRewardsWidget",
                               GOP().SetOnClick(this, &AvERewardDetailsFTRRowView::OnClick), Flags::PooledUI));
-  auto grid = row->Add(Bind("RewardsContainer"))
-                  ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                      "GridView", {.elementWidth = kCard, .elementHeight = kCard, .pivot = toolkit::Pivot::Left}));
+  auto grid =
+      row->Add(Bind("RewardsContainer"))
+          ->Add(Element<ReactiveViewLayer::GridViewComponent>(
+              "GridView", {.elementWidth = kCardSize, .elementHeight = kCardSize, .pivot = toolkit::Pivot::Left}));
   for (std::size_t i = 0; i < props->rewards.size(); ++i) {
     grid->Add(ItemView::ElementWithBanner(std::to_string(i),
                                           RedeemerUtil::FactionSwapRedeemerObject(props->rewards[i], {}), banner));

@@ -35,12 +35,12 @@ static std::string NameOfUnit(const std::string& unitId) {
 void AvESelectBuffView::Open(Properties props) { ReactModalLite::Open<AvESelectBuffView>(std::move(props)); }
 
 ElementPtr AvESelectBuffView::Render() {
-  constexpr float kBelowTop = 44, kBetween = 340, kLower = 30;
+  constexpr float kTopMargin = 44, kOptionSpacing = 340, kOptionsBelowCenter = 30;
   const bool isChosen = selectedRewardIndex >= 0;
   auto root = GetComponentRoot();
   auto prompt = root->Add(Prefab("AvESelectBuffPrompt", "UI/Modals/AvESelectBuffPrompt"));
-  auto top =
-      prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition({0, screen->Top() - kBelowTop, 0})));
+  auto top = prompt->Add(
+      Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition({0, screen->Top() - kTopMargin, 0})));
   top->Add(Bind("ButtonClose", GOP().SetOnClick(this, &AvESelectBuffView::OnCloseClicked)));
   auto center = top->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1", GOP().SetLabelText(props->showUnlockHeader ? "ID_AVE_SELECT_UNLOCK_PROMPT_TITLE"
@@ -57,7 +57,8 @@ ElementPtr AvESelectBuffView::Render() {
       if (self) self->OnRewardSelected(i);
     };
     const float fromCenter = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
-    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromCenter * kBetween, -kLower, 0})))
+    prompt
+        ->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromCenter * kOptionSpacing, -kOptionsBelowCenter, 0})))
         ->Add(Element<AvESelectRewardOptionView>("Option", std::move(optionProperties)));
     ++i;
   }
@@ -182,7 +183,7 @@ ElementPtr AvESelectRewardOptionView::Render() {
 }
 
 void AvESelectRewardOptionView::OnSelectClicked() {
-  constexpr int kUntilUnlocked = 1200;  // milliseconds
+  constexpr int kTroopUnlockedDelayMS = 1200;
   const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), props->data);
   if (displayState == DisplayStateID::BuffIneffective)
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
@@ -190,7 +191,7 @@ void AvESelectRewardOptionView::OnSelectClicked() {
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_ALREADY_HIGHER_LEVEL");
   }
   if (displayState == DisplayStateID::UnlockNew) {
-    Hux::Coroutines::SetTimeout([] { Dispatcher::Dispatch(TroopUnlocked()); }, kUntilUnlocked);
+    Hux::Coroutines::SetTimeout([] { Dispatcher::Dispatch(TroopUnlocked()); }, kTroopUnlockedDelayMS);
   }
   if (props->onSelected) props->onSelected();
 }

@@ -23,8 +23,8 @@ AvEViewState AvEState::ViewState() const {
   if (!InstanceData) return AvEViewState::Invalid;
   if (!AvEUtils::IsFeatureUnlocked()) return AvEViewState::Locked;
   if (IsPreviewingInstance) {
-    const bool mayChoose = !HasSelectedCommanders && LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod();
-    return mayChoose ? AvEViewState::CommanderSelect : AvEViewState::TeamSelect;
+    const bool canSelectCommanders = !HasSelectedCommanders && LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod();
+    return canSelectCommanders ? AvEViewState::CommanderSelect : AvEViewState::TeamSelect;
   }
   if (AvEData && AvEData->status == AvE::AvEStatus::Resolved) return AvEViewState::Ended;
   if (InstanceData->endTS < Hux::Time::Now()) return AvEViewState::Ended;
@@ -90,9 +90,9 @@ static void NotifyOfActionPoints() {
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
   const bool takesPart = run && AvEUtils::IsParticipating(*run, LocalPlayerUtils::uid());
-  const std::int32_t expected = std::exchange(fullTS, takesPart ? AvEUtils::GetFullAPTS(*run) : -1);
+  const std::int32_t previousFullTS = std::exchange(fullTS, takesPart ? AvEUtils::GetFullAPTS(*run) : -1);
   auto* tickers = TickerManager::Instance();
-  if (!tickers || !takesPart || fullTS >= 0 || expected < 0 || expected > Hux::Time::Now()) return;
+  if (!tickers || !takesPart || fullTS >= 0 || previousFullTS < 0 || previousFullTS > Hux::Time::Now()) return;
   tickers->CreateAvETicker(Hux::Localizer::GetString("ID_AVE_TICKER_AP_REFRESH"), "0");
 }
 

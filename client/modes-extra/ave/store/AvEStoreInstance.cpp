@@ -92,8 +92,8 @@ void AvEStore::OnInstanceUpdated(const InstancePtr& instance) {
 // ---- Island variation. Its seed is the map's end time, so players who load the same islands see them alike.
 
 // Returns a random variation for a camp, which is slightly off the center of its hex.
-static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& instance, HexPos pos,
-                                  float temporalOffset) {
+static AvE::VariationData RandomVariation(RandomMC& random, const AvE::InstanceData& instance, HexPos pos,
+                                          float temporalOffset) {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto isTower = [&](HexDir direction) {
     const auto* node = instance.NodeAt(HexUtils::OffsetPos(pos, direction, 1));
@@ -108,8 +108,8 @@ static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& ins
   const float size = glm::mix(config.IslandScaleMin, config.IslandScaleMax, random.Next());
   float stretch = random.Next() * (config.IslandStretchMax - 1) + 1;
   if (size > 1) stretch = 1 / stretch;
-  const bool isDeep = random.Next() > 0.5f;
-  const Vector3 scale = isDeep ? Vector3(size, 1, size * stretch) : Vector3(size * stretch, 1, size);
+  const bool isStretchedAlongZ = random.Next() > 0.5f;
+  const Vector3 scale = isStretchedAlongZ ? Vector3(size, 1, size * stretch) : Vector3(size * stretch, 1, size);
   return {AvEUtils::HexToWorld(pos) + offset, rotation, scale, temporalOffset};
 }
 
@@ -123,7 +123,7 @@ void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
       const auto* node = instance.NodeAt({q, r});
       auto& variation = map.At(q, r);
       if (!node || variation) continue;
-      variation = node->type == NodeType::Combat ? Scatter(random, instance, {q, r}, temporalOffset)
+      variation = node->type == NodeType::Combat ? RandomVariation(random, instance, {q, r}, temporalOffset)
                                                  : AvE::VariationData(AvEUtils::HexToWorld({q, r}), engine::kNoRotation,
                                                                       Vector3(1), temporalOffset);
     }
@@ -147,7 +147,9 @@ void AvEStore::CreateTravelersIfNeeded() {
     TravelerData& traveler = state.travelers.emplace_back();
     traveler.uid = enemy->attacker;
     traveler.combatId = enemy->combatId;
-    traveler.canpPos = attacker ? attacker->pos : start ? start->pos : node.pos;
+    traveler.canpPos = node.pos;
+    if (start) traveler.canpPos = start->pos;
+    if (attacker) traveler.canpPos = attacker->pos;
     traveler.targetPos = node.pos;
     traveler.travelStartTime = now;
     traveler.travelEndTime = now + kFlightSeconds;
@@ -158,8 +160,9 @@ void AvEStore::UpdateTravelers() {
   AvEState& state = Record();
   const AvE::InstanceData& instance = *state.InstanceData;
   const float now = engine::time::Scene();
+  bool isChanged = false;
   // Returns whether the traveler has to be removed.
-  const auto move = [&](TravelerData& traveler, bool& isChanged) {
+  const auto updateTraveler = [&](TravelerData& traveler) {
     switch (traveler.state) {
       case TravelerState::Enroute:
         if (now <= traveler.travelEndTime) return false;
@@ -185,8 +188,7 @@ void AvEStore::UpdateTravelers() {
     }
     return false;
   };
-  bool isChanged = false;
-  std::erase_if(state.travelers, [&](TravelerData& traveler) { return move(traveler, isChanged); });
+  std::erase_if(state.travelers, updateTraveler);
   if (isChanged) Notify();
 }
 
@@ -244,7 +246,7 @@ void AvEStore::OnAvEResolved(const Run& run) {
   const auto showResults = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
     UISurfaceQueueManager::FinishWith(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
-  surfaces->Add(showResults, 0, kTimeout);
+  surfaces->Add(showResults, /*triggerDelay=*/0, kTimeout);
 }
 
 // Leaves the mode, as the islands belong to the previous alliance.
@@ -263,7 +265,7 @@ void AvEStore::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& co
 
 void AvEStore::TryToJoinActiveCombat() {
   const std::string id = GetState()->ActiveCombatId;
-  if (!id.empty()) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(id, false, 0);
+  if (!id.empty()) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(id, /*observer=*/false, /*positionHash=*/0);
 }
 
 // ---- Prices of action points

@@ -175,7 +175,7 @@ void AvEStore::OnActivateTower(const AvE::ActivateTower& action) {
 void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   const InstancePtr instance = GetState()->InstanceData;
   if (const std::string combatId = AvEUtils::GetFirstCombatId(node); !combatId.empty()) {
-    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
+    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, /*observer=*/true, /*positionHash=*/0);
   }
   const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
     return engine::Contains(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker);
@@ -249,9 +249,10 @@ void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const 
   if (!node || !player) return;
   const std::int32_t cost = AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
   const auto* participant = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, player->uid) : nullptr;
-  const std::int32_t missing = participant ? cost - AvEUtils::GetAvailableActions(*state->AvEData, participant) : 0;
-  if (missing <= 0) return CloseMarchBuilderAndStartCombat(commanderId, deckId);
-  ShowNoActionPointsModal(missing, [this, id = instance->_id, commanderId, deckId] {
+  const std::int32_t missingActions =
+      participant ? cost - AvEUtils::GetAvailableActions(*state->AvEData, participant) : 0;
+  if (missingActions <= 0) return CloseMarchBuilderAndStartCombat(commanderId, deckId);
+  ShowNoActionPointsModal(missingActions, [this, id = instance->_id, commanderId, deckId] {
     if (AvEUtils::ActiveInstanceId() == id) CloseMarchBuilderAndStartCombat(commanderId, deckId);
   });
 }
@@ -291,7 +292,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   CreateTravelersIfNeeded();
   Notify();
   // The push about the battle may have arrived before this response.
-  if (const auto combat = Hux::Zentro::Hub::Find<CombatManager>()->GetCombat(reply.battleKnobId, false)) {
+  if (const auto combat = Hux::Zentro::Hub::Find<CombatManager>()->GetCombat(reply.battleKnobId, /*fetch=*/false)) {
     OnCombatAdded(combat);
   }
   constexpr int kTimeoutMS = 10'000;

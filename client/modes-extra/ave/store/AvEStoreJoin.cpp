@@ -29,6 +29,7 @@ using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 using WylGameplay::VisualTransitionCog;
 
+// Tells the player why something is impossible. Returns false, so that the checks below can return it.
 static bool Decline(const std::string& message) {
   FloatingTextManager::SpawnTextUI(message);
   return false;
@@ -108,20 +109,20 @@ void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
 
 // The change of modes takes over the loading screen. If there is no change, the screen must be removed here.
 void AvEStore::FadeToBlackAndTransitionToInstance(const std::string& instanceId) {
-  constexpr int kUntilDark = 300;  // milliseconds
-  const auto cover = [](bool isShown) {
+  constexpr int kFadeOutMS = 300;
+  const auto showLoadingScreen = [](bool isShown) {
     auto* windows = Hux::WindowManager::Instance();
     if (windows) windows->ShowLoadingScreen(isShown, VisualTransitionCog::kLoadingReason);
   };
-  cover(true);
+  showLoadingScreen(true);
   if (auto* screen = Hux::LoadingScreen::Instance()) screen->FadeIn(VisualTransitionCog::kFadeDuration);
   Hux::Coroutines::SetTimeout(
-      [instanceId, cover] {
+      [instanceId, showLoadingScreen] {
         GameModeCog* modes = GameModeCog::GetInstance();
-        if (!modes || modes->IsTransitioning()) return cover(false);
+        if (!modes || modes->IsTransitioning()) return showLoadingScreen(false);
         modes->TransitionTo(GameModeCog::MODE_AVE, AvEModeInitData{instanceId, ""});
       },
-      kUntilDark);
+      kFadeOutMS);
 }
 
 void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {

@@ -80,15 +80,15 @@ Gains GainsOf(const AvE::NodeData& node) {
 // Shows an effect over the island, from which the rewards fly to their counters. A window shows those of a boss.
 void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& rewards) {
   WylGameplay::AudioManager::Play("ui_reward_claim");
-  auto* flights = DooberManager::Instance();
+  auto* doobers = DooberManager::Instance();
   auto* windows = Hux::WindowManager::Instance();
   engine::Camera* camera = WorldCameraStore::Instance().Camera();
-  if (flights && windows && camera) {
-    const UIPositionHelper positionHelper(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &flights->Owner());
+  if (doobers && windows && camera) {
+    const UIPositionHelper positionHelper(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &doobers->Owner());
     const engine::Vector3 start(positionHelper.GetLocalUIPos(AvEUtils::HexToWorld(node.pos)), 0);
     constexpr float kScale = 10;
     constexpr int kMaxEffects = 1000;
-    VFXManager::CreateFX("ui_buildMenuCTAVFX", flights->Owner().ToWorld(start), engine::kNoRotation,
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", doobers->Owner().ToWorld(start), engine::kNoRotation,
                          engine::Vector3(kScale), {}, kMaxEffects);
     if (!rewards.empty() && node.type != AvE::NodeType::Boss) DooberManager::SpawnDoobersUI(start, rewards);
   }
@@ -114,12 +114,13 @@ void AvEStore::OnGuitarPickTapped(const AvE::GuitarPickTapped& action) {
 // Shows the messages one after the other, each above the previous one.
 void AvEStore::ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained) {
   constexpr int kStepMS = 1200;
-  constexpr float kLowest = 0.5f, kRise = 0.1f;
+  constexpr float kLowestHeight = 0.5f, kHeightStep = 0.1f;
   for (int i = 0; const auto& [key, amount] : gained) {
-    const float height = kLowest + kRise * static_cast<float>(i);
+    const float height = kLowestHeight + kHeightStep * static_cast<float>(i);
     Hux::Coroutines::SetTimeout(
         [text = GetMessage(key, amount), height] { FloatingTextManager::SpawnTextUI(text, {}, 0.5f, height); },
-        kStepMS * i++);
+        kStepMS * i);
+    ++i;
   }
 }
 
@@ -133,7 +134,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   const InstancePtr instance = GetState()->InstanceData;
   AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
   if (!node) return;
-  const auto answer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
+  const auto onAnswer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
     FetchAgainOnError(id)(error);
     const InstancePtr shownInstance = GetState()->InstanceData;
     const AvE::NodeData* claimed =
@@ -141,7 +142,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
     if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
     Notify();
   };
-  Manager().ClaimNodeReward(instance->_id, node->nodeId, answer);
+  Manager().ClaimNodeReward(instance->_id, node->nodeId, onAnswer);
   AvEUtils::MarkClaimed(*node);
   Notify();
 }
@@ -184,8 +185,8 @@ void AvEStore::OnSelectReward(const AvE::SelectReward& action) {
 void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance, const AvE::RewardOptionData& option) {
   constexpr int kPauseMS = 500;
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
-  const bool knowsDecks = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
-  if (NUEStore::Instance().GetState()->NUEEnabled() && !knowsDecks) return;  // the tutorial covers this
+  const bool hasFinishedTutorial = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
+  if (NUEStore::Instance().GetState()->NUEEnabled() && !hasFinishedTutorial) return;  // the tutorial covers this
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
   if (engine::Contains(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id)) return;

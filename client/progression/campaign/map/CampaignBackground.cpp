@@ -28,10 +28,10 @@ void CampaignBackground::Setup(const CampaignNodeLocations& locations) {
   m_scrollers.clear();
   m_scrollers.emplace_back(kSpeed, BackgroundContainer);
   m_scrollers.emplace_back(kSpeedOfForeground, ForegroundContainer);
-  float end = 0;
-  for (std::size_t i = 0; i < AllChapters().size(); ++i) end = AddStrips(locations, i);
+  float endX = 0;
+  for (std::size_t i = 0; i < AllChapters().size(); ++i) endX = AddStrips(locations, i);
   Add3DWallpaintings(locations);
-  AddChapterSeparators(end);
+  AddChapterSeparators(endX);
   Execute(0, 0);
 }
 
@@ -44,38 +44,38 @@ Content CampaignBackground::Make(std::string id, std::string path, Loads loads) 
 // Fills a chapter with pieces of equal width, from before its first node to after its last one. Returns where the
 // campaign ends if this is the last of several chapters, otherwise 0.
 float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std::size_t chapter) {
-  constexpr float kOuterMargin = 5000, kMargin = 450, kWidth = 6000, kFirstPiece = 2900;
+  constexpr float kOuterMargin = 5000, kMargin = 450, kStripWidth = 6000, kFirstStripOffset = 2900;
   const auto& [cid, config, nodes] = AllChapters()[chapter];
-  float min = std::numeric_limits<float>::max();
-  float max = -min;
-  float end = 0;
+  float minX = std::numeric_limits<float>::max();
+  float maxX = -minX;
+  float endX = 0;
   for (const CampaignConfig* node : nodes) {
     const engine::Vector2* location = locations.Find(node->id);
     if (!location) continue;
-    min = std::min(min, location->x);
-    max = std::max(max, location->x);
+    minX = std::min(minX, location->x);
+    maxX = std::max(maxX, location->x);
   }
-  min -= chapter == 0 ? kOuterMargin : kMargin;
+  minX -= chapter == 0 ? kOuterMargin : kMargin;
   if (chapter > 0 && chapter + 1 == AllChapters().size()) {
-    end = max;
-    max += kOuterMargin;
+    endX = maxX;
+    maxX += kOuterMargin;
   }
   for (const Layer layer : {kBackground, kForeground}) {
-    const std::string& picture = layer == kForeground ? config->ForegroundPrefab : config->BackgroundPrefab;
+    const std::string& prefab = layer == kForeground ? config->ForegroundPrefab : config->BackgroundPrefab;
     const float speed = m_scrollers[layer].Config().Speed;
-    float x = min * speed + kFirstPiece;
-    for (float remainingWidth = (max - min) * speed + kMargin; remainingWidth > 0;
-         remainingWidth -= kWidth, x += kWidth) {
+    float x = minX * speed + kFirstStripOffset;
+    for (float remainingWidth = (maxX - minX) * speed + kMargin; remainingWidth > 0;
+         remainingWidth -= kStripWidth, x += kStripWidth) {
       const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
       Content strip = Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
-                           CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce);
+                           CampaignUtils::GetBackgroundPath(prefab), Loads::AtOnce);
       strip.CustomData = RenderCriticalContentData();
       m_scrollers[layer]
           .AddSlot(std::string(cid), start, {this, &CampaignBackground::OnInstantiated})
           .Add(std::move(strip));
     }
   }
-  return end;
+  return endX;
 }
 
 void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locations) {
@@ -93,8 +93,8 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
 }
 
 // Adds a separator at the start of each chapter, and one at each end of the campaign.
-void CampaignBackground::AddChapterSeparators(float end) {
-  constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
+void CampaignBackground::AddChapterSeparators(float endX) {
+  constexpr float kOffsetInSlot = -2687, kStartX = 300, kDistanceAfterEnd = 1000;
   const auto addSeparator = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
     if (chapter.config->SeparatorPrefab.empty()) return;
     Content separator = Make(std::string(chapter.id) + "Seperator",
@@ -104,19 +104,19 @@ void CampaignBackground::AddChapterSeparators(float end) {
     m_scrollers[kBackground].Add(chapter.id, std::move(separator));
   };
   const auto& chapters = AllChapters();
-  for (const CampaignMap::Chapter& chapter : chapters) addSeparator(chapter, kFromSlot, false);
+  for (const CampaignMap::Chapter& chapter : chapters) addSeparator(chapter, kOffsetInSlot, /*isWorldPosition=*/false);
   if (chapters.empty()) return;
-  addSeparator(chapters.back(), end + kBehindEnd, true);
-  addSeparator(chapters.front(), kBegin, true);
+  addSeparator(chapters.back(), endX + kDistanceAfterEnd, /*isWorldPosition=*/true);
+  addSeparator(chapters.front(), kStartX, /*isWorldPosition=*/true);
 }
 
 // ---- Scrolling
 
 void CampaignBackground::OnLateUpdate() {
-  constexpr float kUnseen = 0.1f;
+  constexpr float kMinMovement = 0.1f;
   if (m_scrollers.empty()) return;
   const float x = ScrollView->Owner().LocalPosition().x;
-  const bool hasMoved = std::abs(m_lastXPos - x) >= kUnseen;
+  const bool hasMoved = std::abs(m_lastXPos - x) >= kMinMovement;
   if (hasMoved || !IsCurrentVisibleContentLoadedAndReady()) Execute(x, m_lastXPos - x);
 }
 
@@ -196,21 +196,21 @@ void CampaignBackground::OnInstantiated(const Content& content, SceneObject* ins
 }
 
 void CampaignWallpainting::SetReveal(float reveal) {
-  constexpr float kUnseen = 0.0001f;
-  static const engine::Property share("_reveal"), tint("_ColorTint");
+  constexpr float kMinVisibleReveal = 0.0001f;
+  static const engine::Property revealProperty("_reveal"), tintProperty("_ColorTint");
   m_reveal = reveal;
-  Owner().SetActive(reveal > kUnseen);
+  Owner().SetActive(reveal > kMinVisibleReveal);
   if (MeshRenderer.empty() && Owner().IsActive()) {
     engine::log::Warning("CampaignWallpainting - No renderers assigned. Did you forget to set it in the prefab?");
   }
   for (const auto& renderer : MeshRenderer) {
     engine::Material* material = renderer->OwnMaterial();
     if (RevealType == RevealTypes::ShaderValueReveal) {
-      material->SetFloat(share, engine::Clamp01(reveal));
-    } else if (material->Has(tint)) {
-      engine::Color color = material->GetColor(tint);
+      material->SetFloat(revealProperty, engine::Clamp01(reveal));
+    } else if (material->Has(tintProperty)) {
+      engine::Color color = material->GetColor(tintProperty);
       color.a = reveal;
-      material->SetColor(tint, color);
+      material->SetColor(tintProperty, color);
     }
   }
 }

@@ -39,7 +39,7 @@ class CampaignBackground : public engine::Component {
 
   float AddStrips(const CampaignNodeLocations& locations, std::size_t chapter);
   void Add3DWallpaintings(const CampaignNodeLocations& locations);
-  void AddChapterSeparators(float end);
+  void AddChapterSeparators(float endX);
   Content Make(std::string id, std::string path, Loads loads);
   void Execute(float xPos, float delta);
   const Content* GetContentFor(std::string_view id) const;

@@ -26,7 +26,7 @@ using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
 
-static constexpr std::size_t kNodesOfColumn = 2;
+static constexpr std::size_t kNodesPerColumn = 2;
 
 CampaignColumns::CampaignColumns() = default;
 CampaignColumns::~CampaignColumns() = default;
@@ -37,7 +37,7 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
   m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // not on this object, whose children are columns
   SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
   for (const auto& column : Owner().Children()) {
-    for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
+    for (std::size_t i = 0; i < kNodesPerColumn; ++i) {
       toolkit::Listener::Get(*Hux::Util::AddChild(column.get(), node)).onClick = {&window,
                                                                                   &CampaignPopup::OnNodeClicked};
       m_nodeViews.push_back(
@@ -60,9 +60,9 @@ CampaignNodeView* CampaignColumns::getCampaignNode(std::string_view nid) const {
 
 void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int index) {
   const auto& locations = m_nodeLocations->NodeLocations()[static_cast<std::size_t>(index)].Locations;
-  for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
+  for (std::size_t i = 0; i < kNodesPerColumn; ++i) {
     SceneObject& node = *column->Child(i);
-    CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(childIndex) * kNodesOfColumn + i].get();
+    CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(childIndex) * kNodesPerColumn + i].get();
     std::erase(m_visibleNodeViews, view);
     node.SetActive(locations[i].has_value());
     if (!locations[i]) continue;
@@ -79,10 +79,11 @@ void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int 
 
 // Nodes that the map only passes on its way to another one do not load their portraits.
 bool CampaignColumns::shouldLoadNodePortrait(std::string_view nid) const {
-  constexpr float kNear = 7 * CampaignUtils::kNodeUIWidth;
+  constexpr float kMaxPortraitDistance = 7 * CampaignUtils::kNodeUIWidth;
   const std::string& destination = m_window->PanDestination();
   if (destination.empty()) return true;
-  return std::abs(m_nodeLocations->GetNodePosition(destination).x - m_nodeLocations->GetNodePosition(nid).x) <= kNear;
+  return std::abs(m_nodeLocations->GetNodePosition(destination).x - m_nodeLocations->GetNodePosition(nid).x) <=
+         kMaxPortraitDistance;
 }
 
 void CampaignColumns::ShowSelected(std::string_view nid) const {
@@ -124,8 +125,8 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
     if (hasLine(from, to)) continue;
     if (!hasNode(to)) return;  // not in view yet, and neither are those after it
     if (CampaignManager::Instance()->IsChapterStart(to)) continue;
-    SceneObject* line =
-        m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0), &source.CampaignNode->Owner(), true);
+    SceneObject* line = m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0),
+                                              &source.CampaignNode->Owner(), /*isUI=*/true);
     if (!line) continue;
     const Vector2 offset = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
     line->SetLocalPosition(CampaignUtils::kNodeLineOffset);
@@ -151,13 +152,15 @@ void CampaignColumns::addVisibleAllianceMembers() {
     const std::string nid = CampaignAllianceMembers::GetNid(*member);
     if (nid.empty() || !hasNode(nid)) continue;
     int& count = memberCounts[nid];
-    if (count < maxMembers) addAllianceMember(*member, nid, count++);
+    if (count >= maxMembers) continue;
+    addAllianceMember(*member, nid, count);
+    ++count;
   }
 }
 
 void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& member, const std::string& nid, int index) {
-  constexpr Vector3 kBeside{-100, 0, 0}, kEach{5, 5, 0};
-  constexpr int kDepth = 20, kDepthOfEach = 10, kDepthOfWidget = 5;
+  constexpr Vector3 kFirstOffset{-100, 0, 0}, kOffsetPerMember{5, 5, 0};
+  constexpr int kFirstDepth = 20, kDepthPerMember = 10, kDepthPerWidget = 5;
   const std::int64_t uid = member.uid.Value();
   const std::string nextNid = CampaignManager::GetNext(nid);
   const CampaignNodeView* node = getCampaignNode(nextNid);
@@ -167,10 +170,12 @@ void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& membe
       Hux::Util::AddChild(&node->CampaignNode->Owner(),
                           engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignAllianceMember"));
   marker->SetName(member.uid.ToString());
-  marker->SetLocalPosition(kBeside + static_cast<float>(index) * kEach + CampaignUtils::kNodeLineOffset);
-  int depth = kDepth + kDepthOfEach * index;
+  marker->SetLocalPosition(kFirstOffset + static_cast<float>(index) * kOffsetPerMember +
+                           CampaignUtils::kNodeLineOffset);
+  int depth = kFirstDepth + kDepthPerMember * index;
   for (toolkit::Widget* widget : Hux::Util::FindAllComponents<toolkit::Widget>(marker)) {
-    widget->SetDepth(std::exchange(depth, depth + kDepthOfWidget));
+    widget->SetDepth(depth);
+    depth += kDepthPerWidget;
   }
   const engine::Color& color = AllyColors.at(static_cast<std::size_t>(index) % AllyColors.size());
   m_allianceMembers.push_back(std::make_unique<CampaignAllianceMemberView>(nid, nextNid, uid, *marker, color));

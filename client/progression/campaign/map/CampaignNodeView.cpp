@@ -22,7 +22,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using Hux::Util::GetObjectExactMatch;
 
-static constexpr int kInFront = 50;  // depth offset that lifts a selected node's controls above other nodes
+static constexpr int kSelectedDepthOffset = 50;  // lifts a selected node's controls above other nodes
 
 void CampaignNodeView::Dispose() {
   if (auto* campaign = CampaignManager::Instance()) {
@@ -59,7 +59,7 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
 
 // For a boss, the parts that both factions share are larger and higher. An object that showed a boss before is reset.
 void CampaignNodeView::ApplyBossLayout() {
-  constexpr float kStarsHigher = 4;
+  constexpr float kStarsOffsetFactor = 4;
   const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const bool isSpecial = IsSpecial();
   const bool wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
@@ -69,7 +69,7 @@ void CampaignNodeView::ApplyBossLayout() {
         0, isSpecial ? clientConfig.CampaignSpecialNodeOffset : -clientConfig.CampaignSpecialNodeOffset, 0);
     SceneObject &shared = *CampaignNode->FactionShared, &stars = *CampaignNode->StarsRoot;
     shared.SetLocalPosition(shared.LocalPosition() + offset);
-    stars.SetLocalPosition(stars.LocalPosition() + offset * kStarsHigher);
+    stars.SetLocalPosition(stars.LocalPosition() + offset * kStarsOffsetFactor);
   }
   const Vector3 scale(isSpecial ? clientConfig.CampaignSpecialNodeScale : 1);
   CampaignNode->FactionShared->SetLocalScale(scale);
@@ -88,16 +88,16 @@ void CampaignNodeView::initForInfo() {
 // ---- Enemy
 
 void CampaignNodeView::LoadPortrait(bool loadPortrait) {
-  constexpr float kCommander = 0.38f, kOther = 0.45f;
-  const bool hasOther = !Config->overrideIcon.empty();
+  constexpr float kCommanderScale = 0.38f, kOverrideScale = 0.45f;
+  const bool hasOverride = !Config->overrideIcon.empty();
   const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(Config->commanderId);
-  const std::string path = UIUtils::GetUITexturePath(hasOther    ? Config->overrideIcon
-                                                     : commander ? commander->spriteName
-                                                                 : std::string());
-  const float scale = hasOther ? kOther : kCommander;
-  for (const auto& icon : {CampaignNode->CommanderIconTexture, CampaignNode->CommanderIconDesaturatedTexture}) {
-    icon->Owner().SetLocalScale({scale, scale, 1});
-    icon->SetBaseTexturePath(loadPortrait ? path : std::string());
+  std::string icon = Config->overrideIcon;
+  if (!hasOverride && commander) icon = commander->spriteName;
+  const std::string path = UIUtils::GetUITexturePath(icon);
+  const float scale = hasOverride ? kOverrideScale : kCommanderScale;
+  for (const auto& texture : {CampaignNode->CommanderIconTexture, CampaignNode->CommanderIconDesaturatedTexture}) {
+    texture->Owner().SetLocalScale({scale, scale, 1});
+    texture->SetBaseTexturePath(loadPortrait ? path : std::string());
   }
 }
 
@@ -145,11 +145,10 @@ void CampaignNodeView::updateVisualState(bool isSelected) {
   m_nodeState->ToggleLocked(IsDisabled());
   ShowPortrait();
   const bool isMastered = State == NodeState::Completed && calcStars() == CampaignRules::kAllStars;
-  m_nodeState->SetTint(isSelected     ? node.ColorActive
-                       : IsDisabled() ? node.ColorDisabled
-                       : isMastered   ? node.ColorCompleted
-                                      : node.ColorEnabled,
-                       false);
+  engine::Color tint = isMastered ? node.ColorCompleted : node.ColorEnabled;
+  if (IsDisabled()) tint = node.ColorDisabled;
+  if (isSelected) tint = node.ColorActive;
+  m_nodeState->SetTint(tint, /*preserveAlpha=*/false);
   m_nodeState->ToggleSelected(isSelected);
   node.SelectedRoot->Owner().SetActive(isSelected);
   node.Rewards->SetActive(isSelected);
@@ -157,14 +156,16 @@ void CampaignNodeView::updateVisualState(bool isSelected) {
 }
 
 static void ShowPart(SceneObject& object, std::string_view part, bool isShown) {
-  if (SceneObject* found = GetObjectExactMatch(&object, part)) found->SetActive(isShown);
+  if (SceneObject* partObject = GetObjectExactMatch(&object, part)) partObject->SetActive(isShown);
 }
 
 void CampaignNodeView::ShowStars() {
-  int stars = calcStars();
+  const int wonStars = calcStars();
+  int starNumber = 0;
   for (const auto& star : CampaignNode->Stars) {
+    ++starNumber;
+    const bool isWon = starNumber <= wonStars;
     star->SetActive(!IsDisabled());
-    const bool isWon = stars-- > 0;
     ShowPart(*star, "Active", isWon);
     ShowPart(*star, "NotActive", !isWon);
   }
@@ -175,7 +176,8 @@ void CampaignNodeView::ShowStars() {
 void CampaignNodeView::InitRewards() {
   Hux::UIUtils::ClearGrid(&CampaignNode->RewardsGrid->Owner());
   CampaignManager::Goods firstTime, mastery;
-  CampaignManager::Instance()->GetRewards(Config->id, 0, CampaignRules::kAllStars, firstTime, mastery, true);
+  CampaignManager::Instance()->GetRewards(Config->id, /*currentScore=*/0, CampaignRules::kAllStars, firstTime, mastery,
+                                          /*displayableOnly=*/true);
   AddRewards(firstTime, State == NodeState::Completed);
   AddRewards(mastery, State == NodeState::Completed && calcStars() == CampaignRules::kAllStars);
   CampaignNode->RewardsGrid->Reposition();
@@ -188,7 +190,7 @@ void CampaignNodeView::AddRewards(const std::vector<RedeemerObject>& rewards, bo
     data.showAsClaimed = isClaimed;
     auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), /*useGoTo=*/true,
                                               /*hideCTA=*/true);
-    UIHelper::AddDepthOffsetToWidgets(&item->Owner(), kInFront);
+    UIHelper::AddDepthOffsetToWidgets(&item->Owner(), kSelectedDepthOffset);
   }
 }
 
@@ -199,8 +201,8 @@ void CampaignNodeView::selected(bool active) {
   if (!active) return;
   CTAButton& button = *CampaignNode->CTAButton;
   if (!std::exchange(m_adjustedDepth, true)) {
-    UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
-    UIHelper::AddDepthOffsetToWidgets(CampaignNode->InfoButton, kInFront);
+    UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kSelectedDepthOffset);
+    UIHelper::AddDepthOffsetToWidgets(CampaignNode->InfoButton, kSelectedDepthOffset);
   }
   const auto* buttonWidget = button.Owner().Get<toolkit::Widget>();
   button.SetDimensions(buttonWidget->Width(), buttonWidget->Height());
@@ -233,24 +235,24 @@ void CampaignNodeView::AnimateStar(int starIndex) {
   const auto& stars = CampaignNode->Stars;
   if (starIndex < 0 || static_cast<std::size_t>(starIndex) >= stars.size()) return;
   SceneObject& star = *stars[static_cast<std::size_t>(starIndex)];
-  SceneObject& won = *GetObjectExactMatch(&star, "Active");
+  SceneObject& wonStar = *GetObjectExactMatch(&star, "Active");
   star.SetActive(true);
-  won.SetActive(true);
-  won.SetLocalRotation(engine::FromEuler({0, 0, -180}));
-  won.SetLocalScale(Vector3(2));
-  won.Get<toolkit::Widget>()->SetAlpha(0);
-  toolkit::ScaleTween::Begin(won, kSeconds, Vector3(1));
-  toolkit::RotationTween::Begin(won, kSeconds, Vector3(0));
-  toolkit::AlphaTween::Begin(won, kSeconds, 1);
+  wonStar.SetActive(true);
+  wonStar.SetLocalRotation(engine::FromEuler({0, 0, -180}));
+  wonStar.SetLocalScale(Vector3(2));
+  wonStar.Get<toolkit::Widget>()->SetAlpha(0);
+  toolkit::ScaleTween::Begin(wonStar, kSeconds, Vector3(1));
+  toolkit::RotationTween::Begin(wonStar, kSeconds, Vector3(0));
+  toolkit::AlphaTween::Begin(wonStar, kSeconds, 1);
   Hux::Coroutines::Run(Sparkle(&star, IsSpecial()));
 }
 
 engine::Routine CampaignNodeView::Sparkle(engine::Ref<SceneObject> star, bool isSpecial) {
-  constexpr float kArrival = 0.33f, kSize = 0.65f, kSizeOfBoss = 1.15f;
-  co_await engine::Seconds(kArrival);
+  constexpr float kStarFlightSeconds = 0.33f, kScale = 0.65f, kScaleOfBoss = 1.15f;
+  co_await engine::Seconds(kStarFlightSeconds);
   if (!star || !star->IsActive()) co_return;
   SceneObject* sparks = VFXUI_SparkleBlast::Play(*star, "UI/SharedComponents/VFXUI_SparkleBlast4");
   WylGameplay::AudioManager::DisableVFXAudio(*sparks);
   WylGameplay::AudioManager::Play("ui_campaign_star_award");
-  sparks->SetLocalScale(Vector3(isSpecial ? kSizeOfBoss : kSize));
+  sparks->SetLocalScale(Vector3(isSpecial ? kScaleOfBoss : kScale));
 }

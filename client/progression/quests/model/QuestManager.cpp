@@ -191,14 +191,14 @@ void QuestManager::CheckFulfilledQuests() {
 // is running, these givers are skipped for good. While a new commander arrives, they wait: that tour has hidden the
 // HUD, and only its last step shows it again.
 void QuestManager::LeadToGivers() {
-  constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
+  constexpr float kTourDelay = 1.75f;  // seconds, so that the player can read what was completed
   if (BT_CommanderUnlockTour::IsRunning() || UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
   for (QuestGiverData& giver : QuestGivers) {
     if (!engine::SetIfChanged(giver.bNudgeToMe, false) || isBusy) continue;
-    TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kUntilThere));
+    TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kTourDelay));
   }
 }
 
@@ -235,7 +235,7 @@ void QuestManager::OnQuestProgress(const std::string& questId, const std::string
   UpdateQuestTimer();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
-  surfaces->Add({this, &QuestManager::SpawnQuestProgress}, 0, kToastSeconds,
+  surfaces->Add({this, &QuestManager::SpawnQuestProgress}, /*triggerDelay=*/0, kToastSeconds,
                 SpawnQuestData{questId, reqName, requirementVal, delta},
                 UISurfaceQueueManager::TriggerFlags::Immediate);
 }
@@ -256,7 +256,8 @@ void QuestManager::SpawnQuestProgress(const engine::Value& data, const engine::A
   const QuestData* quest = QuestUtils::GetActiveQuestData(std::as_const(player->qLog), progress.questId);
   if (!config || !quest || config->itemCount.empty()) return;
   const std::int32_t* counter = quest->requirements.Find(progress.reqName);
-  const std::int32_t have = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
+  std::int32_t have = progress.requirementVal;
+  if (have == 0 && counter) have = *counter;
   const std::int32_t need = config->itemCount.front();
   if (have == 0 || have - progress.delta > need) return;
   QuestProgressItem::Spawn(config->type, config->displayName, have, need, progress.delta,

@@ -139,7 +139,7 @@ static std::int32_t CommanderLevelOf(std::string_view commander) {
 }
 
 // Returns the current value of a requirement that has no counter.
-static std::int32_t Amount(std::string_view type, std::string_view item) {
+static std::int32_t CurrentValue(std::string_view type, std::string_view item) {
   if (type == QuestUtils::TYPE_COLLECT || type == QuestUtils::TYPE_FIND || type == QuestUtils::TYPE_COLLECT_BURN) {
     return LocalItemUtils::GetItemCount(item);
   }
@@ -163,7 +163,8 @@ static std::int32_t Amount(std::string_view type, std::string_view item) {
   return type == QuestUtils::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
 }
 
-// Like `Amount`, but returns the value to compare with the required count, which may differ from the one on display.
+// Like `CurrentValue`, but returns the value to compare with the required count, which may differ from the one on
+// display.
 std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
   constexpr std::int32_t kFulfilled = std::numeric_limits<std::int32_t>::max();
   if (type == TYPE_BUILDING_LEVEL) {
@@ -172,13 +173,13 @@ std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
     return ofType < 0 || ofClass < 0 ? std::max(ofType, ofClass) : std::min(ofType, ofClass);
   }
   if (type == TYPE_COMMANDER_LEVEL && item.empty() && !CommanderUtils::GetHighestLevelCommander()) return kFulfilled;
-  if (type == TYPE_UNLOCK_MARCH_SLOT) return Amount(type, item) - 1;
+  if (type == TYPE_UNLOCK_MARCH_SLOT) return CurrentValue(type, item) - 1;
   if (type == TYPE_OTA_PROGRESS) {
     const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(item);
     const auto progress = AchievementUtils::GetAchievementProgress(item);
     return !goal || !progress || AchievementUtils::IsReached(*progress, *goal) ? kFulfilled : -1;
   }
-  return Amount(type, item);
+  return CurrentValue(type, item);
 }
 
 bool QuestUtils::IsQuestFulfilled(const QuestData& quest) {
@@ -228,7 +229,7 @@ std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const 
     return 0;
   }
   if (config->type == TYPE_COMMANDER_CLASS_LEVEL) item = config->items.empty() ? "" : config->items.front();
-  return Amount(config->type, item);
+  return CurrentValue(config->type, item);
 }
 
 std::int32_t QuestUtils::GetNumActiveBaseQuestsCompleted(const QuestLog& questLog) {

@@ -65,7 +65,10 @@ std::string QuestCameraController::FocusQuest(const std::string& questGiver, Sce
   StopRoutine(m_release);
   m_isFocussed = true;
   if (RegionManager* region = ShownRegion()) {
-    if (QuestingUI::TransitionModeCycle) QuestingUI::TransitionMode = (QuestingUI::TransitionMode + 1) % 6;
+    constexpr int kTransitionModeCount = 6;
+    if (QuestingUI::TransitionModeCycle) {
+      QuestingUI::TransitionMode = (QuestingUI::TransitionMode + 1) % kTransitionModeCount;
+    }
     region->FadeOutHudElements();
     m_prevZoom = region->CameraDirector()->CurrentZoom();
     m_prevLookat = region->CameraDirector()->CurrentLookAtPoint();
@@ -77,12 +80,13 @@ std::string QuestCameraController::FocusQuest(const std::string& questGiver, Sce
 }
 
 void QuestCameraController::FlyTo(SceneObject& giver) {
-  const Vector3 kLookAt(-1.76f, 2.69f, 1.65f), kMount(4.09f, 5.5f, 6.97f);  // for models without these points
+  // For models without these points.
+  const Vector3 kLookAtOffset(-1.76f, 2.69f, 1.65f), kMountOffset(4.09f, 5.5f, 6.97f);
   m_currentGiver = &giver;
   auto* zoom = giver.Get<VendorZoom>();
   if (zoom && zoom->Day && zoom->Night) {
     m_useVendorZoomOverrides = true;
-    SceneHelper::SetTodOverride(zoom->Day, zoom->Night, 0);
+    SceneHelper::SetTodOverride(zoom->Day, zoom->Night, /*crossFadeDuration=*/0);
   }
   SceneObject* lookAt = Hux::Util::GetObjectBreadthFirstExactMatch(&giver, "LookatPoint");
   SceneObject* mount = Hux::Util::GetObjectBreadthFirstExactMatch(&giver, "MountPoint");
@@ -91,9 +95,9 @@ void QuestCameraController::FlyTo(SceneObject& giver) {
   if (lookAt && mount) {
     camera.MoveToGuides(mount, lookAt, flight.in, flight.out, flight.inCurve, flight.outCurve);
   } else {
-    camera.MoveToGuides(mount ? mount->Position() : giver.Position() + kMount,
-                        lookAt ? lookAt->Position() : giver.Position() + kLookAt, flight.in, flight.out, flight.inCurve,
-                        flight.outCurve);
+    camera.MoveToGuides(mount ? mount->Position() : giver.Position() + kMountOffset,
+                        lookAt ? lookAt->Position() : giver.Position() + kLookAtOffset, flight.in, flight.out,
+                        flight.inCurve, flight.outCurve);
   }
   if (zoom) zoom->ShowStateZoomedIn();
 }
@@ -117,7 +121,7 @@ engine::Routine QuestCameraController::FlyBack() {
   RegionManager* region = ShownRegion();
   if (!region) co_return;
   region->FadeInHudElements(kHudDelay);
-  if (std::exchange(m_useVendorZoomOverrides, false)) SceneHelper::ExitTodOverride(0);
+  if (std::exchange(m_useVendorZoomOverrides, false)) SceneHelper::ExitTodOverride(/*crossFadeDuration=*/0);
   if (m_returnToPreviousLookAt) {
     region->CameraDirector()->ReturnToRig(m_prevZoom, m_prevLookat);
   } else {
@@ -137,7 +141,7 @@ engine::Routine QuestCameraController::GoThere(std::string item, std::string typ
                                                std::int32_t level) {
   co_await engine::NextFrame();
   co_await engine::EndOfFrame();
-  HomeMapController::RegionFindItem(item, type, false, count, level);
+  HomeMapController::RegionFindItem(item, type, /*needDelay=*/false, count, level);
 }
 
 // ---- Models of quest givers

@@ -62,7 +62,7 @@ const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const 
   const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };
   const BuildingConfig* config = engine::FindIf(rows, isOfType);
   if (!config) config = engine::FindIf(rows, isOfClass);
-  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true);
+  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", /*allowInvalid=*/true);
 }
 
 std::string QuestReqRow::GetCampaignIcon() { return BySide("icn_tl_buildCampaign_01", "icn_kovant_buildCampaign_01"); }
@@ -86,7 +86,8 @@ void QuestReqRow::Initialize(const std::string& newItemId, std::int32_t newItemC
 // ---- Hints on the icon
 
 void QuestReqRow::HintAt(const DisplayableGood* good) {
-  if (good) itemHintOverlay = &ItemHintOverlay::Add(*icon, *good, 0, false, overrideItemIcon);
+  if (good)
+    itemHintOverlay = &ItemHintOverlay::Add(*icon, *good, /*requiredAmount=*/0, /*useTooltip=*/false, overrideItemIcon);
 }
 void QuestReqRow::HintAt(const BuildingConfig* building) {
   if (building) itemHintOverlay = &ItemHintOverlay::Add(*icon, *building);
@@ -110,7 +111,7 @@ void QuestReqRow::AttachHint() {
   }
   const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
   if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal immediately
-    itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
+    itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), /*useTooltip=*/false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }
   if (isCampaign) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::onClickCampaign};

@@ -54,7 +54,7 @@ void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
 void QuestingFlavourUIPopup::ReleaseCamera() const {
   const auto windowInfo = Hux::Window::InitInfo();
   const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
-  if (data && !m_isAccepted) QuestCameraController::Release((*data)->focusKey, true);
+  if (data && !m_isAccepted) QuestCameraController::Release((*data)->focusKey, /*returnToPreviousLookAt=*/true);
 }
 
 void QuestingFlavourUIPopup::TeardownWindow() {
@@ -71,7 +71,7 @@ void QuestingFlavourUIPopup::TeardownWindow() {
 // ---- Pages
 
 void QuestingFlavourUIPopup::InitText() {
-  constexpr int kMinHeight = 64, kPerSecond = 30;
+  constexpr int kMinHeight = 64, kCharsPerSecond = 30;
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(initInfo->focusGiverId);
   questText.clear();
   if (!giver) return;
@@ -80,7 +80,7 @@ void QuestingFlavourUIPopup::InitText() {
   questDetails->SetOverflow(toolkit::Label::Overflow::ResizeHeight);
   questDetails->minHeight = kMinHeight;
   auto& typing = questDetails->Owner().GetOrAdd<TypewriterEffect>();
-  typing.charsPerSecond = kPerSecond;
+  typing.charsPerSecond = kCharsPerSecond;
   typing.onFinished += {this, &QuestingFlavourUIPopup::OnTypingFinished};
   questText = HandleTextOverflow(*questDetails, initInfo->questText);
   if (questText.size() < 2) questText = {initInfo->questText};
@@ -90,7 +90,7 @@ void QuestingFlavourUIPopup::InitText() {
 }
 
 // Returns how much of the text is on the page. The page may lack the spaces at the ends of its lines.
-static std::size_t LengthOn(std::string_view text, std::string_view page) {
+static std::size_t LengthOnPage(std::string_view text, std::string_view page) {
   const auto isSpace = [](char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; };
   std::size_t at = 0;
   for (const char letter : page) {
@@ -109,7 +109,7 @@ std::deque<std::string> QuestingFlavourUIPopup::HandleTextOverflow(toolkit::Labe
     label.SetText(text);
     const std::string page = label.ProcessedText();
     const bool isOneLine = page.find('\n') == std::string::npos;
-    const std::size_t length = LengthOn(text, page);
+    const std::size_t length = LengthOnPage(text, page);
     if (length == 0 || (isOneLine && pages.empty() && length == text.size())) break;  // no room, or no need
     pages.push_back(text.substr(0, length));
     text.erase(0, length);

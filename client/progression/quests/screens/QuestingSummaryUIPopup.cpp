@@ -92,7 +92,7 @@ void QuestingSummaryUIPopup::SetupWindow() {
 }
 
 void QuestingSummaryUIPopup::SetupSummaryPopup() {
-  constexpr std::size_t kSeen = 4;  // rows that fit without scrolling
+  constexpr std::size_t kVisibleRows = 4;
   if (!currentQuestConfig) return;
   blurb->SetText(currentQuestConfig->FlavorSummary());
   questName->SetText(currentQuestConfig->FlavorName());
@@ -111,8 +111,8 @@ void QuestingSummaryUIPopup::SetupSummaryPopup() {
     view.ResetPosition();
     view.RestrictWithinBounds(true);
   };
-  if (questReqRows.size() > kSeen) scrollFrom(*requirementsScrollView);
-  if (rewards.size() > kSeen) scrollFrom(*rewardsScrollView);
+  if (questReqRows.size() > kVisibleRows) scrollFrom(*requirementsScrollView);
+  if (rewards.size() > kVisibleRows) scrollFrom(*rewardsScrollView);
   Refresh();
 }
 
@@ -143,7 +143,7 @@ void QuestingSummaryUIPopup::InitializeCostButtons(const std::vector<RedeemerObj
           Data(DisplayableGoodObject{RulesFacade::Instance().GetDisplayableGoodById(reward.data, {}), reward.quantity},
                CostButton::LabelStyle::Reward);
     }
-    CostButton* item = CostItemFactory::AddCostItem(*rewardsGrid, data, true);
+    CostButton* item = CostItemFactory::AddCostItem(*rewardsGrid, data, /*useGoTo=*/true);
     item->OnGotoButton += {this, &QuestingSummaryUIPopup::OnClickRewardButton};
   }
 }
@@ -158,16 +158,17 @@ bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
 void QuestingSummaryUIPopup::Refresh() {
   if (!initInfo || m_isClaimed) return;
   const auto player = LocalPlayerUtils::PlayerData();
-  const QuestData* now =
+  const QuestData* latestQuest =
       player ? QuestUtils::GetActiveQuestData(player->qLog, initInfo->currentQuest.questId) : nullptr;
-  if (now) initInfo->currentQuest = *now;
+  if (latestQuest) initInfo->currentQuest = *latestQuest;
   for (std::size_t i = 0; i < questReqRows.size(); ++i) {
     if (!questReqRows[i]) continue;
     questReqRows[i]->SetProgress(QuestUtils::GetQuestItemProgress(currentQuestConfig, &initInfo->currentQuest, i));
     questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
-  button->SetVisible(now);  // after a refused claim, the quest is missing until the backend corrects the player's data
+  // After a refused claim, the quest is missing until the backend corrects the player's data.
+  button->SetVisible(latestQuest);
   button->SetState(InCapitals(canClaim ? "ID_CLAIM" : "ID_FIND"), {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);
@@ -187,7 +188,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   if (initInfo->confirmationCallback) {
     initInfo->confirmationCallback(UIHelper::LocalToLocal(engine::Vector3(0), rewardsScrollView->Owner(), Owner()));
   }
-  if (closesWindow) OnCloseWindow(true);
+  if (closesWindow) OnCloseWindow(/*returnToPrevLookAtPos=*/true);
 }
 
 // No quest update will follow, so this shows the button again.
@@ -205,7 +206,7 @@ void QuestingSummaryUIPopup::OnQuestsUpdated() {
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
   const bool isNew = !next.empty() && next != info->currentQuest.questId;
   if (isNew && info->newQuestCallback) info->newQuestCallback(next);
-  OnCloseWindow(true);
+  OnCloseWindow(/*returnToPrevLookAtPos=*/true);
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
@@ -215,24 +216,24 @@ void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
 
 void QuestingSummaryUIPopup::OnClickFind(QuestReqRow* row) {
   const auto index = static_cast<std::size_t>(row->ReqIndex());
-  OnCloseWindow(false);
+  OnCloseWindow(/*returnToPrevLookAtPos=*/false);
   if (!initInfo) return;
   QuestViewUtils::FindQuestItem(&initInfo->currentQuest, currentQuestConfig, index,
                                 CurveManager::Instance().GoThereDelay);
 }
 
 void QuestingSummaryUIPopup::OnClickRewardButton(CostButton* reward) {
-  constexpr int kDelay = 100;  // milliseconds
+  constexpr int kDelayMS = 100;
   openedFinder = true;
   const std::string item = reward->m_gotoItem, type = reward->m_gotoType;
   if (WorldRulesFacade::Instance().GetItemConfig(item) && LocalItemUtils::IsWorldItem(item)) return;
-  OnCloseWindow(false);
-  Hux::Coroutines::SetTimeout([item, type] { HomeMapController::RegionFindItem(item, type); }, kDelay);
+  OnCloseWindow(/*returnToPrevLookAtPos=*/false);
+  Hux::Coroutines::SetTimeout([item, type] { HomeMapController::RegionFindItem(item, type); }, kDelayMS);
 }
 
 void QuestingSummaryUIPopup::OnDeclineClick() {
   if (initInfo && initInfo->cancelCallback) initInfo->cancelCallback();
-  OnCloseWindow(true);
+  OnCloseWindow(/*returnToPrevLookAtPos=*/true);
 }
 
 // ---- Messages and icons
@@ -254,7 +255,7 @@ void QuestingSummaryUIPopup::SetIconImage(const toolkit::Label& label, const std
 // ---- Closing
 
 void QuestingSummaryUIPopup::CloseWindowDelegate(engine::SceneObject*) {
-  if (NUEUtils::IsNUEIslandComplete()) OnCloseWindow(true);
+  if (NUEUtils::IsNUEIslandComplete()) OnCloseWindow(/*returnToPrevLookAtPos=*/true);
 }
 
 void QuestingSummaryUIPopup::OnCloseWindow(bool returnToPrevLookAtPos) {

@@ -16,14 +16,14 @@ static std::shared_ptr<WylCombatSim::SimContextKnob> Battle() {
 }
 
 static void CombatPause(const StepCall& call) {
-  const bool pause = call.Whole() != 0;
+  const bool pause = call.Integer() != 0;
   const auto knob = Battle();
   if (!knob) return engine::log::Error("CombatPause knob == null");
   knob->PauseGame(pause);
 }
 
 static void CombatPausePlayer(const StepCall& call) {
-  const int pause = call.Whole();
+  const int pause = call.Integer();
   const auto knob = Battle();
   if (!knob) return engine::log::Error("CombatPausePlayer knob == null");
   Bridge::LibraryPlayerManagerPausePlayer(knob->GetInternalIdent(), kOpponent, pause);
@@ -35,14 +35,15 @@ static void CombatDeployUnit(const StepCall& call) {
   if (!knob) return engine::log::Error("CombatDeployUnit knob == null");
   if (call.parts.size() < 3) return engine::log::Error("CombatDeployUnit parts < 3, {}", call.parts.size());
   SimBridge::InputBridge::LibSimDebugDeployInput(knob->GetInternalIdent(), WylCommon::HashUtils::sGenHash(call.Text()),
-                                                 {call.Number(1), 0, call.Number(2)}, call.Whole(3, 1), kOpponent, -1);
+                                                 {call.Number(1), 0, call.Number(2)}, call.Integer(3, 1), kOpponent,
+                                                 -1);
 }
 
 static void CombatReplaceDeck(const StepCall& call) {
   const auto knob = Battle();
   if (!knob || call.parts.size() < 2) return;
   const std::string loadout = call.Text(0) + "|" + call.Text(1);
-  Bridge::LibraryPlayerManagerReplaceLoadout(knob->GetInternalIdent(), kPlayer, call.Whole(2, 0), loadout.c_str());
+  Bridge::LibraryPlayerManagerReplaceLoadout(knob->GetInternalIdent(), kPlayer, call.Integer(2, 0), loadout.c_str());
 }
 
 // Moves a copy of the card to a position, again and again, to show how to deploy it.
@@ -51,7 +52,7 @@ static void CombatDeployHint(const StepCall& call) {
   if (!CombatDeployBar::OnNUEAnimation) {
     return engine::log::Error("CombatDeployHint CombatDeployBar.OnNUEAnimation == null");
   }
-  const int card = call.Whole();
+  const int card = call.Integer();
   if (call.parts.size() < 2 || card < 0) return CombatDeployBar::OnNUEAnimation(-1, engine::Vector3(0), false);
   const bool isUsual = call.parts.size() == 2;
   const engine::Vector3 to(isUsual ? -0.5f : call.Number(1), isUsual ? 0.1f : call.Number(2), 0);
@@ -78,7 +79,7 @@ StepTable BattleActions() {
       {"CombatDeployHint", 0, 3, CombatDeployHint},
       {"CombatSetEnergy", 1, 1, CombatSetEnergy},
       {"CombatSetEnergyRate", 1, 1, CombatSetEnergyRate},
-      {"CombatStopAllArmies", 0, 0, [](const StepCall&) { Order<Zindle::Army::StopAllArmies>(0); }},
+      {"CombatStopAllArmies", 0, 0, [](const StepCall&) { SendCommand<Zindle::Army::StopAllArmies>(0); }},
   };
   return actions;
 }

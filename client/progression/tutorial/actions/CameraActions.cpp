@@ -51,7 +51,7 @@ static void MoveToHelpBuilding(const StepCall&) {
 }
 
 static void GoToSkyreaver(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Whole())) RegionManager::Instance()->MoveTo(perch->Owner());
+  if (auto* perch = StepPlaces::Perch(call.Integer())) RegionManager::Instance()->MoveTo(perch->Owner());
 }
 
 // ---- World map
@@ -70,7 +70,7 @@ static void GoToMoveBaseHex(const StepCall& call) {
   const auto hex = StepPlaces::FromHome(call.store, {{NorthEast, 10}, {East, 10}});
   if (!hex) return;
   Center(hex, 0.5f);
-  CalloutUI::PointToWorldPos(HexGrid::HexToWorld(*hex), 0, kSeconds, Vector3(0));
+  CalloutUI::PointToWorldPos(HexGrid::HexToWorld(*hex), /*rotation=*/0, kSeconds, Vector3(0));
 }
 
 static void MoveToNearestSacredSite(const StepCall& call) {
@@ -80,9 +80,9 @@ static void MoveToNearestSacredSite(const StepCall& call) {
       call.store.context->continent().CID(), static_cast<std::int32_t>(WorldShared::EntityType::SacredSite),
       [](const WorldManager::Entities* sites) {
         if (!sites || sites->empty()) return;
-        const HexPos viewed = HexPos::CreateFromHashCode(WorldViewUtils::GetLookAtPositionHash());
+        const HexPos lookAtHex = HexPos::CreateFromHashCode(WorldViewUtils::GetLookAtPositionHash());
         const auto nearest = std::ranges::min_element(
-            *sites, {}, [viewed](const auto& site) { return HexUtils::GetHexDistance(site->pos.next, viewed); });
+            *sites, {}, [lookAtHex](const auto& site) { return HexUtils::GetHexDistance(site->pos.next, lookAtHex); });
         Center((*nearest)->pos.next);
       });
 }
@@ -112,7 +112,7 @@ static void MoveHome(const StepCall& call, std::optional<float> zoom, float seco
 static void GoToHomebaseWithZoom(const StepCall& call) {
   StepPlaces::ShowAll(call.store);
   const CurveManager& curves = CurveManager::Instance();
-  MoveHome(call, 1, 4, curves.SacredSiteMoveCurve, curves.SacredSiteZoomCurve);
+  MoveHome(call, /*zoom=*/1, /*seconds=*/4, curves.SacredSiteMoveCurve, curves.SacredSiteZoomCurve);
 }
 
 StepTable CameraActions() {
@@ -146,7 +146,7 @@ StepTable CameraActions() {
       {"MoveToAvEMiniBoss", 0, 0, MoveToFirst<AvE::NodeType::MiniBoss>},
       {"MoveToAvESupply", 0, 0, MoveToFirst<AvE::NodeType::SupplyCrate>},
       {"GoToHomebaseWithZoom", 0, 0, GoToHomebaseWithZoom},
-      {"GoToHomebase", 0, 0, [](const StepCall& call) { MoveHome(call, {}, 0.5f); }},
+      {"GoToHomebase", 0, 0, [](const StepCall& call) { MoveHome(call, /*zoom=*/{}, /*seconds=*/0.5f); }},
   };
   return actions;
 }

@@ -46,16 +46,16 @@ static Vector3 HomePlace(const NUEStore& store) {
   return home ? HexGrid::HexToWorld(*home) : Vector3(0);
 }
 
-static SceneObject* Mark(const char* name, const Vector3& position) {
-  auto* mark = SceneObject::Create(name);
-  mark->SetPosition(position);
-  return mark;
+static SceneObject* CreateMarker(const char* name, const Vector3& position) {
+  auto* marker = SceneObject::Create(name);
+  marker->SetPosition(position);
+  return marker;
 }
 
 template <Film film>
 static void PlayAtHome(const StepCall& call) {
   Play(film, [&] {
-    return WylApp::WorldIntroData{Mark("WorldIntro", HomePlace(call.store)),
+    return WylApp::WorldIntroData{CreateMarker("WorldIntro", HomePlace(call.store)),
                                   WorldCameraStore::Instance().OriginalCameraRoot()};
   });
 }
@@ -65,7 +65,7 @@ static void PlayAtSite(const StepCall& call) {
   Play(film, [&] {
     const auto site = call.store.GetState()->cachedSSController;
     const Vector3 home = HomePlace(call.store);
-    return WylApp::NUEMigratingCineData{Mark("NUEMigrating", site ? site->Owner().Position() : home), home,
+    return WylApp::NUEMigratingCineData{CreateMarker("NUEMigrating", site ? site->Owner().Position() : home), home,
                                         WorldCameraStore::Instance().OriginalCameraRoot()};
   });
 }
@@ -74,7 +74,7 @@ static void PlayArrival(const StepCall& call) {
   ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the base's destination is already chosen
   Play(&Films::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePlace(call.store);
-    return WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,
+    return WylApp::NUEMigratingCineData{CreateMarker("NUEMigrating", home), home,
                                         WorldCameraStore::Instance().OriginalCameraRoot()};
   });
 }
@@ -142,10 +142,10 @@ static void PlayWithout(const StepCall&) {
   Play(film);
 }
 
-template <Film film, Film last>
+template <Film film, Film previous>
 static void PlayAfter(const StepCall&) {
   engine::World& world = engine::World::Instance();
-  const std::string& name = Films::Instance().*last;
+  const std::string& name = Films::Instance().*previous;
   if (world.IsLoaded(name)) world.UnloadScene(name);
   Play(film);
 }
@@ -159,7 +159,7 @@ static void GiveBackRegionCamera() {
   auto* director = region ? region->CameraDirector() : nullptr;
   if (!director) return;
   director->Enable();
-  director->ReturnToRig(-1);
+  director->ReturnToRig(/*targetZoom=*/-1);
 }
 
 static void UnloadChallengesCinematicTehlani(const StepCall&) {
@@ -182,13 +182,15 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
 }
 
 // For working on the cinematics in which the player leaves the tutorial island: each call plays the next one.
-static const engine::DevMenu wayOffIsland("Films/Next of the way off the island", [] {
+static const engine::DevMenu nextMigrationFilm("Films/Next of the way off the island", [] {
   static int playedCount = 0;
   static const std::string noValue;
-  constexpr void (*kAll[])(const StepCall&) = {
+  constexpr void (*kFilms[])(const StepCall&) = {
       PlayAtSite<&Films::NUE_MIGRATING_CINE_00>, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>,
       PlayAtSite<&Films::NUE_MIGRATING_CINE_02>, PlayNUEMigrateMovie, PlayArrival};
-  kAll[static_cast<std::size_t>(playedCount++) % std::size(kAll)]({NUEStore::Instance(), noValue, {}});
+  const auto playNext = kFilms[static_cast<std::size_t>(playedCount) % std::size(kFilms)];
+  ++playedCount;
+  playNext({NUEStore::Instance(), noValue, {}});
 });
 
 StepTable FilmActions() {

@@ -52,7 +52,7 @@ static void SelectItemIndex(const StepCall& call) {
   const auto top = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
   if (!top || top->name != "ItemSelectorPopup") return;
   auto* selector = dynamic_cast<ItemSelectorPopup*>(top->window.Get());
-  if (selector && !selector->SelectCard(call.Whole())) call.store.CancelCurrentModule();
+  if (selector && !selector->SelectCard(call.Integer())) call.store.CancelCurrentModule();
 }
 
 // Fetches the player's progress in the tutorial again. The current step goes on, instead of starting over.

@@ -35,13 +35,13 @@ void LeadToAllianceLeader() { HomeMapController::RegionFindItem("uar", "Tags"); 
 // ---- The arrow
 
 static void PointToBuilding(const std::string& type) {
-  constexpr float kOffset = 5, kOffsetOfHelp = 15, kSeconds = 3600;
+  constexpr float kOffset = 5, kHelpOffset = 15, kSeconds = 3600;
   auto building = FirstOf(LocalBuildingUtils::GetBuildingsOfType(type));
   const bool isHelp = !building && type == "RequestingHelp";
   if (isHelp) building = NUEUtils::GetBuildingRequestingHelp();
   if (!building) return engine::log::Info("PointTo failed");
   TourManager::Instance().PointToBuilding(building->entityId, /*wantsPointer=*/true, /*wantsCameraMove=*/true, kSeconds,
-                                          isHelp ? kOffsetOfHelp : kOffset);
+                                          isHelp ? kHelpOffset : kOffset);
 }
 
 // Points at a hex as soon as the map is ready, since the first step on the map begins before that.
@@ -66,7 +66,7 @@ static void PointToHex(const StepCall& call) {
     const auto home = context ? context->GetHomeBaseEntity() : nullptr;
     if (!home) return;
     using WorldShared::ContinentUtils;
-    hex = ContinentUtils::LocalToGlobal(*context, {call.Whole(1), call.Whole(2)},
+    hex = ContinentUtils::LocalToGlobal(*context, {call.Integer(1), call.Integer(2)},
                                         ContinentUtils::GetTileIndex(*context, home->pos.next));
   }
   Hux::Coroutines::Run(PointOnceReady(call.store, hex));
@@ -95,7 +95,7 @@ static void TourToUnitUpgrade(const StepCall& call) {
   using State = LocalUnitUtils::UpgradeState;
   TourManager& tours = TourManager::Instance();
   if (tours.HasTour()) return;
-  const auto start = [&tours](std::string_view unitId) {
+  const auto startIfUpgradable = [&tours](std::string_view unitId) {
     if (LocalUnitUtils::CanUpgradeUnit(unitId) != State::CanUpgrade) return false;
     tours.StartTour(std::make_unique<BT_UnitTour>(std::string(unitId)));
     return true;
@@ -104,12 +104,12 @@ static void TourToUnitUpgrade(const StepCall& call) {
   if (!call.value.empty()) {
     if (!units.Find(call.value)) {
       engine::log::Error("TourToUnitUpgrade invalid UnitConfig={}", call.value);
-    } else if (start(call.value)) {
+    } else if (startIfUpgradable(call.value)) {
       return;
     }
   }
   for (const auto& [id, unit] : units) {
-    if (start(id)) return;
+    if (startIfUpgradable(id)) return;
   }
 }
 
@@ -118,8 +118,8 @@ static void TourToHarvestableAtTier(const StepCall& call) {
   source.location = std::make_shared<LocationInfo>();
   source.location->location = LocationInfo::Location::World;
   source.location->itemType = LocationInfo::ItemType::WorldFind;
-  const int tier = call.Whole(1, 1);
-  const int spawnIfOutsideRadius = call.Whole(2, 0);
+  const int tier = call.Integer(1, /*otherwise=*/1);
+  const int spawnIfOutsideRadius = call.Integer(2, /*otherwise=*/0);
   if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(call.Text())) {
     source.location->instance = WorldManager::Command(
         WorldShared::FindHarvestableAtTierCommand{LocalPlayerUtils::uid(), call.Text(), tier, spawnIfOutsideRadius});

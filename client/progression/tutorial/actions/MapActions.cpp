@@ -31,19 +31,19 @@ using enum HexDir;
 // ---- Positions
 
 // Moves one hex at a time, since `OffsetPos` does not follow a straight line over several hexes.
-HexPos StepPlaces::Walk(HexPos from, Way path) {
+HexPos StepPlaces::Walk(HexPos from, Path path) {
   for (const auto& [direction, steps] : path) {
     for (int i = 0; i < steps; ++i) from = HexUtils::OffsetPos(from, direction, 1);
   }
   return from;
 }
 
-std::optional<HexPos> StepPlaces::FromHome(const NUEStore& store, Way path) {
+std::optional<HexPos> StepPlaces::FromHome(const NUEStore& store, Path path) {
   const auto home = store.context ? store.context->GetHomeBaseEntity() : nullptr;
   return home ? std::optional(Walk(home->pos.next, path)) : std::nullopt;
 }
 
-std::optional<HexPos> StepPlaces::FromSacredSite(const NUEStore& store, Way path) {
+std::optional<HexPos> StepPlaces::FromSacredSite(const NUEStore& store, Path path) {
   const auto site = store.GetState()->cachedSSController;
   return site ? std::optional(Walk(HexGrid::WorldToHex(site->Owner().Position()), path)) : std::nullopt;
 }
@@ -90,7 +90,7 @@ static void HideTravelingCommanders(const StepCall& call) {
 }
 
 // Shows an enemy army that flies past. It is only displayed, and does nothing.
-static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, std::int64_t expiresAfter) {
+static void ShowFlyingArmy(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, std::int64_t expiresAfter) {
   const std::int64_t now = store.context->clock().GetTimeMS();
   auto army = std::make_shared<WorldShared::EntityData>();
   army->type = WorldShared::EntityType::Army;
@@ -105,25 +105,28 @@ static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, 
 
 static void ShowNPCFlyin(const StepCall& call) {
   const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
-  if (posNearHome) Fly(call.store, StepPlaces::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome, 15000, 0);
+  if (posNearHome)
+    ShowFlyingArmy(call.store, StepPlaces::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome,
+                   /*duration=*/15000, /*expiresAfter=*/0);
 }
 
 static void ShowNPCFlyAway(const StepCall& call) {
   const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
   if (posNearHome)
-    Fly(call.store, *posNearHome, StepPlaces::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
+    ShowFlyingArmy(call.store, *posNearHome, StepPlaces::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}),
+                   /*duration=*/20000, /*expiresAfter=*/20000);
 }
 
 // ---- Moving the base
 
-static bool CanStandAt(const NUEStore& store, const std::shared_ptr<WorldShared::EntityData>& base, HexPos hex) {
+static bool CanPlaceBaseAt(const NUEStore& store, const std::shared_ptr<WorldShared::EntityData>& base, HexPos hex) {
   return store.context && base && WorldShared::WorldUtils::CanPlaceBaseAtHex(*store.context, *base, hex);
 }
 
 static void TeleportBaseToBaseMoveHex(const StepCall& call) {
   const HexPos hex = BaseMoveStore::Instance().GetState()->BaseMoveHex;
   const auto primary = WorldManager::PrimaryContinentContext();
-  if (!CanStandAt(call.store, primary ? primary->GetHomeBaseEntity() : nullptr, hex)) return LeadToAllianceLeader();
+  if (!CanPlaceBaseAt(call.store, primary ? primary->GetHomeBaseEntity() : nullptr, hex)) return LeadToAllianceLeader();
   Dispatcher::Dispatch(MoveBaseToHex{hex, 0});
   Dispatcher::Dispatch(ClearSelectionAction{});
   Dispatcher::Dispatch(StopBaseMove{});
@@ -136,7 +139,7 @@ static void TeleportBase(const StepCall& call) {
 
 static void TeleportBaseBack(const StepCall& call) {
   const auto hex = StepPlaces::FromHome(call.store, {{West, 12}, {SouthWest, 2}});
-  if (!hex || !CanStandAt(call.store, call.store.context->GetHomeBaseEntity(), *hex)) {
+  if (!hex || !CanPlaceBaseAt(call.store, call.store.context->GetHomeBaseEntity(), *hex)) {
     return engine::log::Error("TeleportBaseBack failed -- probably skipped the first teleport");
   }
   Dispatcher::Dispatch(MoveBaseToHex{*hex, 0});

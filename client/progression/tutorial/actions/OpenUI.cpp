@@ -99,7 +99,8 @@ static void OpenCelebration(const StepCall& call) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const std::string name = alliance ? AllianceUtils::GetAllianceTagName(*alliance)
                                     : Hux::Localizer::GetString("ID_ALLIANCE_CELEBRATION_FALLBACK");
-  CelebrationModal::Open(Hux::Localizer::Substitute(call.Text(0), "allianceName", name), call.Text(1), true,
+  CelebrationModal::Open(Hux::Localizer::Substitute(call.Text(0), "allianceName", name), call.Text(1),
+                         /*wantsAllianceDisplay=*/true,
                          [] { NUEStore::Instance().AdvanceForContinueType("CelebrationClosed"); });
 }
 

@@ -34,17 +34,18 @@ static const std::string& BaseId() { return LocalPlayerUtils::HomeBase()->baseId
 
 static void UpgradeBuilding(const StepCall& call) {
   const Building building = BuildingOf(call.Text());
-  if (building) Order<Zindle::Region::SetBuildingLevel>(BaseId(), building->entityId, call.Whole(1));
+  if (building) SendCommand<Zindle::Region::SetBuildingLevel>(BaseId(), building->entityId, call.Integer(1));
 }
 
 static void StartBuildingUpgrade(const StepCall& call) {
   const Building building = BuildingOf(call.Text());
-  if (building) Order<Zindle::Region::StartBuildingUpgrade>(BaseId(), building->entityId, false);
+  if (building)
+    SendCommand<Zindle::Region::StartBuildingUpgrade>(BaseId(), building->entityId, /*buyMissingIngredients=*/false);
 }
 
 static void FinalizeBuilding(const StepCall& call) {
   const Building building = BuildingOf(call.Text());
-  if (building) Order<Zindle::Region::FinalizeBuildingUpgrade>(BaseId(), building->entityId);
+  if (building) SendCommand<Zindle::Region::FinalizeBuildingUpgrade>(BaseId(), building->entityId);
 }
 
 static void StartAndFinalizeBuildingUpgrade(const StepCall& call) {
@@ -56,7 +57,8 @@ void RushAllCrafts(const BuildingData& building) {
   if (!CraftUtils::HasCraftData(building)) return;
   const std::vector<CraftData> queues = *building.craftList;  // a copy, since each command changes the list
   for (const CraftData& queue : queues) {
-    if (queue.numQueued >= 1) Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, BaseId(), building.entityId);
+    if (queue.numQueued >= 1)
+      SendCommand<Zindle::Crafting::RushCraft>(queue.craftRecipeId, BaseId(), building.entityId);
   }
 }
 
@@ -71,7 +73,7 @@ static void UseItemOnBuilding(const StepCall& call) {
   if (!building || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
     return engine::log::Error("Did not UseItemOnBuilding. {} {}", itemId, type);
   }
-  Order<Zindle::Region::UseItemOnBuildingUpgrade>(BaseId(), building->entityId, itemId, false);
+  SendCommand<Zindle::Region::UseItemOnBuildingUpgrade>(BaseId(), building->entityId, itemId, /*needsBuy=*/false);
 }
 
 // ---- Commanders, and what they do on the map
@@ -79,18 +81,18 @@ static void UseItemOnBuilding(const StepCall& call) {
 static void UnlockCommander(const StepCall& call) {
   auto* commanders = Hub::Find<CommanderManager>();
   if (!commanders || CommanderUtils::IsCommanderUnlocked(call.Text())) return;
-  commanders->UnlockCommander(call.Text(), false, [](bool) {});
+  commanders->UnlockCommander(call.Text(), /*needsBuy=*/false, [](bool) {});
 }
 
 static void SetCommanderHealth(const StepCall& call) {
   const auto progress = call.store.GetState()->nueData;
-  if (progress) Order<Zindle::Commander::SetNUECommanderHealth>(progress->currentModule, progress->currentStep);
+  if (progress) SendCommand<Zindle::Commander::SetNUECommanderHealth>(progress->currentModule, progress->currentStep);
 }
 
 // An empty commander id leaves the gate without a defender.
 static void SetGateDefender(const StepCall& call) {
   if (call.Text() == LocalPlayerUtils::GateCommanderId()) return;
-  Order<Zindle::Region::SetBaseDefender>(std::string(ArmyUtils::DefaultArmyId), call.Text());
+  SendCommand<Zindle::Region::SetBaseDefender>(std::string(ArmyUtils::DefaultArmyId), call.Text());
 }
 
 static void UseItem(const StepCall& call, const std::string& itemId, const std::string& eid, HexPos dest) {
@@ -150,7 +152,7 @@ static void AutoJoinAlliance(const StepCall& call) {
 }
 
 static void DoUnlock(const StepCall& call) {
-  if (!LocalPlayerUtils::IsUnlocked(call.Text())) LocalPlayerUtils::DoUnlock(call.Text(), {}, false);
+  if (!LocalPlayerUtils::IsUnlocked(call.Text())) LocalPlayerUtils::DoUnlock(call.Text(), {}, /*buyMissing=*/false);
 }
 
 StepTable OrderActions() {
@@ -161,11 +163,14 @@ StepTable OrderActions() {
       {"StartAndFinalizeBuildingUpgrade", 1, 1, StartAndFinalizeBuildingUpgrade},
       {"RushCrafts", 1, 1, RushCrafts},
       {"UnlockUnits", 1, 1,
-       [](const StepCall& call) { Order<Zindle::Unit::UnlockUnits>(Hux::StringUtil::Split(call.value, ','), false); }},
+       [](const StepCall& call) {
+         SendCommand<Zindle::Unit::UnlockUnits>(Hux::StringUtil::Split(call.value, ','),
+                                                /*buyMissingIngredients=*/false);
+       }},
       {"UnlockCommander", 1, 1, UnlockCommander},
       {"SetCommanderHealth", 0, 2, SetCommanderHealth},
-      {"FixupResources", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEFixupResources>(); }},
-      {"ClearForceRelocated", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEClearForceRelocated>(); }},
+      {"FixupResources", 0, 0, [](const StepCall&) { SendCommand<Zindle::NUE::NUEFixupResources>(); }},
+      {"ClearForceRelocated", 0, 0, [](const StepCall&) { SendCommand<Zindle::NUE::NUEClearForceRelocated>(); }},
       {"SetGateDefender", 0, 1, SetGateDefender},
       {"UseItemOnBuilding", 2, 2, UseItemOnBuilding},
       {"UseItemOnMyWorldEntity", 1, 2, UseItemOnMyWorldEntity},

@@ -31,15 +31,16 @@ static void UnlockMarchSlot(const StepCall& call) {
   auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const auto* camera = region ? region->CameraDirector() : nullptr;
   if (!celebration || !camera) return;
-  celebration->StartCelebration(*camera->GuideCurrentTransform, *celebration->LookatPoint, {}, call.Whole(), false);
+  celebration->StartCelebration(*camera->GuideCurrentTransform, *celebration->LookatPoint, {}, call.Integer(),
+                                /*wantsPopup=*/false);
 }
 
 static void HideSkyreaverRoost(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Whole())) perch->HideSkyreaver(true);
+  if (auto* perch = StepPlaces::Perch(call.Integer())) perch->HideSkyreaver(true);
 }
 
 static void ShowSkyreaverRoost(const StepCall& call) {
-  auto* perch = StepPlaces::Perch(call.Whole());
+  auto* perch = StepPlaces::Perch(call.Integer());
   if (!perch) return;
   perch->HideSkyreaver(false);
   perch->StartStopInjuredAnimation(true);
@@ -53,7 +54,7 @@ static void SkyreaverLand(const StepCall&) {
 }
 
 static void SkyreaverTakeOff(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Whole())) perch->PlayTakeOff();
+  if (auto* perch = StepPlaces::Perch(call.Integer())) perch->PlayTakeOff();
 }
 
 static void BlockSkyreaverDelivery(const StepCall& call) {
@@ -62,22 +63,22 @@ static void BlockSkyreaverDelivery(const StepCall& call) {
 
 // ---- Screen transitions
 
-template <class Step>
-static void Cover(const Step& step) {
-  if (auto* overlay = TransitionOverlay::Instance()) step(*overlay);
+template <class Transition>
+static void UseOverlay(const Transition& transition) {
+  if (auto* overlay = TransitionOverlay::Instance()) transition(*overlay);
 }
 static const engine::Color kBlack(0, 0, 0, 1);
 
 // Covers the screen with clouds. Later steps change the game mode behind them, and remove them.
 static void CloudTransitionStart(const StepCall&) {
   const auto* modes = GameModeCog::GetInstance();
-  auto* clouds = WylGameplay::VisualTransitionCog::GetInstance();
-  if (!modes || !clouds) return;
+  auto* visualTransition = WylGameplay::VisualTransitionCog::GetInstance();
+  if (!modes || !visualTransition) return;
   if (modes->GetCurrentStateName() == modes->MODE_REGION) {
-    clouds->StartTransition(TransitionType::PullOut);
+    visualTransition->StartTransition(TransitionType::PullOut);
     WylGameplay::RegionMode::CameraOutro();
   } else if (modes->GetCurrentStateName() == modes->MODE_NUE_CHOOSE_FACTION) {
-    clouds->StartTransition(TransitionType::PushIn);
+    visualTransition->StartTransition(TransitionType::PushIn);
     const auto* scene = WylApp::FactionSelectManager::Instance();
     auto* camera = scene && scene->Camera ? scene->Camera->Owner().Get<WylApp::AccountSelectCameraDirector>() : nullptr;
     if (camera) camera->ZoomToCloudTransition();
@@ -114,15 +115,22 @@ StepTable StageActions() {
       {"SkyreaverTakeOff", 1, 1, SkyreaverTakeOff},
       {"BlockSkyreaverDelivery", 0, 1, BlockSkyreaverDelivery},
 
-      {"FadeOut", 0, 0, [](const StepCall&) { Cover([](auto& it) { it.TransitionFadeOut(1, kBlack, true); }); }},
-      {"FadeIn", 0, 0, [](const StepCall&) { Cover([](auto& it) { it.TransitionFadeIn(1); }); }},
+      {"FadeOut", 0, 0,
+       [](const StepCall&) {
+         UseOverlay([](auto& overlay) { overlay.TransitionFadeOut(1, kBlack, /*disableInput=*/true); });
+       }},
+      {"FadeIn", 0, 0, [](const StepCall&) { UseOverlay([](auto& overlay) { overlay.TransitionFadeIn(1); }); }},
       {"SquintThenFadeIn", 0, 0,
-       [](const StepCall&) { Cover([](auto& it) { it.TransitionSquintThenFadeIn(1, false); }); }},
+       [](const StepCall&) {
+         UseOverlay([](auto& overlay) { overlay.TransitionSquintThenFadeIn(1, /*disableInput=*/false); });
+       }},
       {"FadeOutFadeIn", 0, 0,
-       [](const StepCall&) { Cover([](auto& it) { it.TransitionInOut(0, 1, 1.2f, kBlack, true); }); }},
+       [](const StepCall&) {
+         UseOverlay([](auto& overlay) { overlay.TransitionInOut(0, 1, 1.2f, kBlack, /*disableInput=*/true); });
+       }},
       {"CloudTransitionStart", 0, 0, CloudTransitionStart},
       {"CloudTransitionEnd", 0, 0,
-       [](const StepCall&) { Cover([](auto& it) { it.TransitionCloudFadeThenSquint(); }); }},
+       [](const StepCall&) { UseOverlay([](auto& overlay) { overlay.TransitionCloudFadeThenSquint(); }); }},
       {"EnterRegion", 0, 1, EnterRegion},
       {"EnterWorld", 0, 1, EnterWorld},
   };

@@ -16,7 +16,7 @@ const std::string& StepCall::Text(std::size_t part) const {
   return part < parts.size() ? parts[part] : none;
 }
 
-int StepCall::Whole(std::size_t part, std::optional<int> otherwise) const {
+int StepCall::Integer(std::size_t part, std::optional<int> otherwise) const {
   if (otherwise && Text(part).empty()) return *otherwise;
   const auto number = engine::TextToInteger(Text(part));
   if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is not a whole number");

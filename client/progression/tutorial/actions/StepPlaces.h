@@ -10,13 +10,13 @@ class NUEStore;
 class SkyreaverRoostBehaviour;
 
 // Positions that the tutorial uses. On its island they have fixed offsets from the player's base or the sacred site,
-// which are not part of the rules. A `Way` is a number of hexes in one direction, then in the next.
+// which are not part of the rules. A `Path` is a number of hexes in one direction, then in the next.
 struct StepPlaces {
-  using Way = std::initializer_list<std::pair<HexDir, int>>;
+  using Path = std::initializer_list<std::pair<HexDir, int>>;
 
-  static HexPos Walk(HexPos from, Way path);
-  static std::optional<HexPos> FromHome(const NUEStore& store, Way path);        // nothing if the player has no base
-  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Way path);  // nothing on another map
+  static HexPos Walk(HexPos from, Path path);
+  static std::optional<HexPos> FromHome(const NUEStore& store, Path path);        // nothing if the player has no base
+  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Path path);  // nothing on another map
   static std::optional<HexPos> Boss(const NUEStore& store) {
     return FromSacredSite(store, {{HexDir::SouthEast, 4}, {HexDir::SouthWest, 3}});
   }

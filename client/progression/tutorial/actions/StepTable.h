@@ -21,8 +21,8 @@ struct StepCall {
   const std::vector<std::string> parts;  // of the value
 
   const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
-  // `Whole` and `Number` throw if the part is missing or not a number. If given, `otherwise` replaces a missing part.
-  int Whole(std::size_t part = 0, std::optional<int> otherwise = {}) const;
+  // `Integer` and `Number` throw if the part is missing or not a number. If given, `otherwise` replaces a missing part.
+  int Integer(std::size_t part = 0, std::optional<int> otherwise = {}) const;
   float Number(std::size_t part = 0) const;
 };
 
@@ -59,7 +59,7 @@ T FirstOf(const std::vector<T>& all) {
 
 // Sends a command. If it is not possible now, that is only logged.
 template <class Command, class... Args>
-void Order(Args&&... args) {
+void SendCommand(Args&&... args) {
   ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));
 }
 

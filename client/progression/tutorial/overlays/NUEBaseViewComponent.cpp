@@ -47,10 +47,10 @@ ElementPtr NUEBaseViewComponent::Render() {
 }
 
 void NUEBaseViewComponent::ComponentDidMount() {
-  const auto whereItIs = [self = engine::Ref<NUEBaseViewComponent>(this)] {
+  const auto anchorPosition = [self = engine::Ref<NUEBaseViewComponent>(this)] {
     return self && self->anchorWorldPos_ ? *self->anchorWorldPos_ : Vector3(0);
   };
-  uiHelper_.emplace(*worldCamera, *uiCamera, whereItIs, refGameObject);
+  uiHelper_.emplace(*worldCamera, *uiCamera, anchorPosition, refGameObject);
   NoxTimeManager::Instance().OnUpdate += {this, &NUEBaseViewComponent::OnUpdate};
   NoxTimeManager::Instance().OnLateUpdate += {this, &NUEBaseViewComponent::OnLateUpdate};
   UpdateFromProps();
@@ -143,7 +143,9 @@ void NUEBaseViewComponent::OnUpdate() {
     findTries_ = 0;
     UpdateFromProps();
   }
-  if (IsSomethingLoading() || ++findTries_ < s_MaxFindTries) return;
+  if (IsSomethingLoading()) return;
+  ++findTries_;
+  if (findTries_ < s_MaxFindTries) return;
   findTries_ = 0;
   GiveUp();
 }
@@ -151,8 +153,8 @@ void NUEBaseViewComponent::OnUpdate() {
 void NUEBaseViewComponent::GiveUp() {
   // The player can continue without the missing object, or get back to it. In steps that let them move freely, any open
   // window may hide it.
-  const bool isFree = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
-  if (HasWord(Step().continueType, "Anywhere") || isFree || IsBehindWindow()) return;
+  const bool canMoveFreely = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
+  if (HasWord(Step().continueType, "Anywhere") || canMoveFreely || IsBehindWindow()) return;
   bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -193,7 +195,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
   Listener::Get(blocker->Owner()).onClick -= {this, &NUEBaseViewComponent::HandleBlockerClick};
   const NUEStepsConfig& step = Step();
   const std::string_view continueType = step.continueType;
-  const auto cover = [&](toolkit::Pivot pivot, Vector2 size, const Vector3& position) {
+  const auto placeRegion = [&](toolkit::Pivot pivot, Vector2 size, const Vector3& position) {
     region->SetPivot(pivot);
     region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
     region->Owner().SetPosition(position);
@@ -203,7 +205,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
     blocker->Owner().SetActive(true);
     region->Owner().SetActive(true);
     blocker->UpdateAnchors();
-    return cover(blocker->GetPivot(), {blocker->Width(), blocker->Height()}, blocker->Owner().Position());
+    return placeRegion(blocker->GetPivot(), {blocker->Width(), blocker->Height()}, blocker->Owner().Position());
   }
   const bool hasTarget = takesTaps && !step.clickGO.empty();
   blocker->Owner().SetActive(hasTarget && step.wantsClickBlocker);
@@ -211,7 +213,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
   if (!hasTarget) return;
   if (const SceneObject* target = click_.object.Get()) {
     const auto* widget = target->Get<Widget>();
-    cover(widget ? widget->GetPivot() : toolkit::Pivot::Center, SizeOf(*target), target->Position());
+    placeRegion(widget ? widget->GetPivot() : toolkit::Pivot::Center, SizeOf(*target), target->Position());
   }
   Listener::Get(blocker->Owner()).onClick += {this, &NUEBaseViewComponent::HandleBlockerClick};
 }
@@ -237,11 +239,11 @@ static SceneObject& TouchedPartOf(SceneObject& button) {
 
 static void NotifyTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
 
-void NUEBaseViewComponent::ListenToButton(bool hears) {
+void NUEBaseViewComponent::ListenToButton(bool isListening) {
   if (!button_.object) return;
   auto& onClick = Listener::Get(TouchedPartOf(*button_.object)).onClick;
   onClick -= {this, &NUEBaseViewComponent::HandleButtonClick};
-  if (hears) onClick += {this, &NUEBaseViewComponent::HandleButtonClick};
+  if (isListening) onClick += {this, &NUEBaseViewComponent::HandleButtonClick};
 }
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { NotifyTap(button_.object ? button_.object->Name() : ""); }
@@ -253,10 +255,10 @@ void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
 }
 
 void NUEBaseViewComponent::HandleClick(SceneObject*) {
-  std::string tapped;
-  if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
+  std::string tappedName;
+  if (!WantsTapAnywhere()) tappedName = (button_.object ? button_ : click_).object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
-  NotifyTap(std::move(tapped));
+  NotifyTap(std::move(tappedName));
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {

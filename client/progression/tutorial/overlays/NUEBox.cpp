@@ -19,27 +19,27 @@ using toolkit::Label;
 using toolkit::TypewriterEffect;
 using toolkit::Widget;
 
-static constexpr float kBoxFade = 0.33f;
+static constexpr float kBoxFadeSeconds = 0.33f;
 
 static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
 
 // ---- Lifecycle
 
 void NUEBox::ComponentDidMount() {
-  TakeParts();
+  SetUpParts();
   Box().SetAlpha(0);
-  toolkit::AlphaTween::Begin(Box().Owner(), kBoxFade, 1);
+  toolkit::AlphaTween::Begin(Box().Owner(), kBoxFadeSeconds, 1);
   for (const char* name : {"GLOW_TOP", "GLOW_BTM"}) {
     auto* glow = Find<Widget>(name);
     if (!glow) continue;
     glow->SetColor({0, 0, 0, 1});
-    toolkit::ColorTween::Begin(glow->Owner(), kBoxFade, engine::Color{});
+    toolkit::ColorTween::Begin(glow->Owner(), kBoxFadeSeconds, engine::Color{});
   }
   NUEBaseViewComponent::ComponentDidMount();
 }
 
 void NUEBox::ComponentDidUpdate() {
-  if (curPrefab != GetUIPrefab()) TakeParts();
+  if (curPrefab != GetUIPrefab()) SetUpParts();
   NUEBaseViewComponent::ComponentDidUpdate();
 }
 
@@ -48,7 +48,7 @@ void NUEBox::ComponentWillUnmount() {
   NUEBaseViewComponent::ComponentWillUnmount();
 }
 
-void NUEBox::TakeParts() {
+void NUEBox::SetUpParts() {
   curPrefab = GetUIPrefab();
   boxDefaultPos = Box().Owner().LocalPosition();
   bDidTypewriter = false;
@@ -92,14 +92,14 @@ void NUEBox::UpdateBoxPosition() {
   Widget& box = Box();
   if (Step().text.empty()) return;
   box.Owner().SetLocalPosition(boxDefaultPos);
-  UpdateObjectPosition(box, false);
+  UpdateObjectPosition(box, /*ignoreObjDimensions=*/false);
 }
 
 // ---- Speaker
 
 std::string NUEBox::Get3DSpeakerPrefabPath() const {
-  const bool isWeak = PerformanceManager::Instance().EnvironmentInfo().nueContextual == eNUE_CONTEXTUAL::Low;
-  return isWeak ? "" : Step().speakerPrefab3D;
+  const bool isLowEndDevice = PerformanceManager::Instance().EnvironmentInfo().nueContextual == eNUE_CONTEXTUAL::Low;
+  return isLowEndDevice ? "" : Step().speakerPrefab3D;
 }
 
 void NUEBox::UpdateSpeaker() {
@@ -111,16 +111,16 @@ void NUEBox::UpdateSpeaker() {
     name->Owner().SetActive(!step.speakerName.empty());
     name->SetText(step.speakerName);
   }
-  const std::string figure = Get3DSpeakerPrefabPath();
-  if (figure != last3DSpeakerAdded) {
+  const std::string speakerPath = Get3DSpeakerPrefabPath();
+  if (speakerPath != last3DSpeakerAdded) {
     Remove3DSpeaker();
-    if (!figure.empty()) Add3DSpeaker(figure);
+    if (!speakerPath.empty()) Add3DSpeaker(speakerPath);
   }
   auto* picture = Find<Hux::UITextureRef>("TextureCharacter");
   if (!picture) return;
-  const bool isSeen = figure.empty() && !step.speakerTexture.empty();
-  picture->Owner().SetActive(isSeen);
-  if (isSeen) picture->SetBaseTexturePath(step.speakerTexture);
+  const bool hasPicture = speakerPath.empty() && !step.speakerTexture.empty();
+  picture->Owner().SetActive(hasPicture);
+  if (hasPicture) picture->SetBaseTexturePath(step.speakerTexture);
 }
 
 void NUEBox::Remove3DSpeaker() {
@@ -131,10 +131,10 @@ void NUEBox::Remove3DSpeaker() {
 
 void NUEBox::Add3DSpeaker(const std::string& path) {
   last3DSpeakerAdded = path;
-  BundleManager::LoadAsync<SceneObject>(path, [self = engine::Ref<NUEBox>(this), path](SceneObject* figure) {
-    if (!figure || !self || !self->gameObject || self->last3DSpeakerAdded != path || self->last3DSpeakerRef) return;
+  BundleManager::LoadAsync<SceneObject>(path, [self = engine::Ref<NUEBox>(this), path](SceneObject* prefab) {
+    if (!prefab || !self || !self->gameObject || self->last3DSpeakerAdded != path || self->last3DSpeakerRef) return;
     const NUEStepsConfig& step = self->Step();
-    SceneObject& speaker = *figure->Instantiate(self->gameObject.Get());
+    SceneObject& speaker = *prefab->Instantiate(self->gameObject.Get());
     self->last3DSpeakerRef = &speaker;
     Hux::Util::SetLayerRecursive(&speaker, engine::layers::Find("GUI"));
     speaker.SetLocalScale(Vector3(step.speaker3DScale));
@@ -149,6 +149,7 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
 
 // Any later update of the same step reveals all of a text that is still being typed.
 void NUEBox::UpdateText() {
+  constexpr int kCharsPerSecond = 30;
   auto* body = Find<Label>("LabelBody");
   const std::string& text = Step().text;
   const bool isTyped = body && !text.empty() && !IsSystemDialog();
@@ -158,7 +159,7 @@ void NUEBox::UpdateText() {
     body->SetText(text);
   } else if (!std::exchange(bDidTypewriter, true)) {
     auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
-    typing.charsPerSecond = 30;
+    typing.charsPerSecond = kCharsPerSecond;
     body->SetText(text);
     typing.ResetToBeginning();
     typing.onFinished -= {this, &NUEBox::OnTypingFinished};

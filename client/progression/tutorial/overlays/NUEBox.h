@@ -28,7 +28,7 @@ class NUEBox : public NUEBaseViewComponent {
   std::string Get3DSpeakerPrefabPath() const;
   toolkit::Widget& Box() const;  // throws if the template has none
 
-  void TakeParts();
+  void SetUpParts();
   void UpdateSpeaker();
   void Remove3DSpeaker();
   void Add3DSpeaker(const std::string& path);

@@ -67,9 +67,10 @@ void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
 
 // ---- Rendering
 
-static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
+static void AddHighlights(ViewElement& parent, const NUEStepsConfig& step) {
   for (const std::string& name : step.highlightGO) {
-    to.Add(ViewContext::Element<NUEHighlight>("NUEHighlight_" + name, {.nueStepId = step.id, .gameObjectName = name}));
+    parent.Add(
+        ViewContext::Element<NUEHighlight>("NUEHighlight_" + name, {.nueStepId = step.id, .gameObjectName = name}));
   }
 }
 
@@ -86,28 +87,28 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
 }
 
 // Adds the views of a step. Returns whether the speech box is one of them.
-static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
+static bool AddStep(ViewElement& parent, const NUEStepsConfig& step, const std::string& moduleId) {
   // Steps are hidden while a dialog is open in a battle, such as the question whether to leave.
   if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
   if (NUECover::IsInterrupted()) return false;
-  if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
-  AddHighlights(to, step);
+  if (step.wantsScrim && UIUtils::ArePopupsOpen()) parent.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
+  AddHighlights(parent, step);
   const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
-    to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one box for all steps of a module
+    parent.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one box for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {
-    to.Add(ViewContext::Prefab("NUEBlocker", "UI/SharedComponents/NUEBlocker"));
+    parent.Add(ViewContext::Prefab("NUEBlocker", "UI/SharedComponents/NUEBlocker"));
   }
   const std::string& arrow = step.arrowPrefab;
   const bool isRadial = HasWord(arrow, "vfx");
-  if (!arrow.empty() && !isRadial) to.Add(ViewContext::Element<NUEArrow>("NUEArrow", properties));
+  if (!arrow.empty() && !isRadial) parent.Add(ViewContext::Element<NUEArrow>("NUEArrow", properties));
   if (isRadial || HasWord(engine::ToLower(arrow), "arrow")) {
-    to.Add(ViewContext::Element<NUERadial>("NUERadial", properties));
+    parent.Add(ViewContext::Element<NUERadial>("NUERadial", properties));
   }
   if (HasWord(type, "FirstQuestHack")) {
-    to.Add(
+    parent.Add(
         ViewContext::Element<NUEFirstQuestComponent>("NUEFirstQuestHack", {.currentStep = FindFirstQuestStep(step)}));
   }
   return hasBox;

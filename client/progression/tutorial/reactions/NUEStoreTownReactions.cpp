@@ -174,7 +174,7 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
-  if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
+  if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, /*onStartup=*/false)) return;
   if (state->OnLastStepInModule()) return;
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
@@ -200,7 +200,7 @@ void NUEStore::HandlePlayerRenamed() {
   const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(refId));
   if (!module) return;
   ZindleManager::QueueCommandServerOnly(
-      std::make_shared<Zindle::NUE::SetNUEStepComplete>(module->id, module->firstStepId, true));
+      std::make_shared<Zindle::NUE::SetNUEStepComplete>(module->id, module->firstStepId, /*setModuleComplete=*/true));
 }
 
 void NUEStore::OnBuildPopupReady() {

@@ -27,7 +27,7 @@ using ReactiveViewLayer::Dispatcher;
 static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
     return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
-           !ClientCommanderUtils::IsBusy(context, *commander, false);
+           !ClientCommanderUtils::IsBusy(context, *commander, /*countGateArmiesAsBusy=*/false);
   });
 }
 
@@ -77,9 +77,10 @@ bool NUEStore::SkipMarchLesson() {
   const std::string moduleId = progress.currentModule;
   for (; step && (step->continueType == "WMSelection" || step->continueType == "TapGO"); step = CurrentStep()) {
     if (step->savePoint) {
-      ZindleManager::TryCommand(std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, step->id, false));
+      ZindleManager::TryCommand(
+          std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, step->id, /*setModuleComplete=*/false));
     }
-    NUEUtils::SetStepComplete(progress, moduleId, step->id, false);
+    NUEUtils::SetStepComplete(progress, moduleId, step->id, /*setModuleComplete=*/false);
   }
   CalloutUI::HidePointers();
   OnNUEUpdated();

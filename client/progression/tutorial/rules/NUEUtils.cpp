@@ -144,8 +144,8 @@ const NUEModulesConfig* NUEUtils::FindModuleForGameAction(const NUEData& progres
 }
 
 void NUEUtils::CompleteModule(const std::string& moduleId) {
-  ZindleManager::TryCommand(
-      std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, GetLastStepInModule(moduleId), true));
+  ZindleManager::TryCommand(std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, GetLastStepInModule(moduleId),
+                                                                              /*setModuleComplete=*/true));
 }
 
 bool NUEUtils::IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module) {

@@ -110,7 +110,9 @@ bool NUEUtils::WantsSkipCommanderList() { return !RecordWithRunningModule() || H
 
 // ---- Changes to screens and the map
 
-static bool Names(std::string_view text, std::string_view what) { return text.find(what) != std::string_view::npos; }
+static bool ContainsText(std::string_view text, std::string_view part) {
+  return text.find(part) != std::string_view::npos;
+}
 
 bool NUEUtils::WantsHiddenNueBox() {
   return IsOwnRunning(NUE_MODULE_POST_COMBAT_1) && IsNUEInWorldFreePan() &&
@@ -127,8 +129,8 @@ bool NUEUtils::WantsHiddenHomeBase() {
   if (!IsLeavingIsland()) return false;
   constexpr std::string_view kLastFilm = "nueMigrating_03", kFilmBefore = "nueMigrating_02";
   const NUEStepsConfig* step = GetConfigForActiveNUE(Own());
-  return step && (Names(step->enterActionType, kLastFilm) || Names(step->exitActionType, kLastFilm) ||
-                  Names(step->continueValue, kLastFilm) || Names(step->continueValue, kFilmBefore));
+  return step && (ContainsText(step->enterActionType, kLastFilm) || ContainsText(step->exitActionType, kLastFilm) ||
+                  ContainsText(step->continueValue, kLastFilm) || ContainsText(step->continueValue, kFilmBefore));
 }
 
 bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
@@ -136,7 +138,7 @@ bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
 bool NUEUtils::WantsCloseButtonAsBack() {
   const NUEData* progress = RecordWithRunningModule();
   const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
-  return module && Names(module->firstStepId, "campaign_loss_upgrade_unit");
+  return module && ContainsText(module->firstStepId, "campaign_loss_upgrade_unit");
 }
 
 bool NUEUtils::WantsGachaUnlockDisplay() { return IsOwnRunning(NUE_MODULE_POST_COMBAT_1); }
@@ -218,9 +220,9 @@ std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::strin
   if (configId == "npc_friendly_base_tehlani_nue" || configId == "npc_friendly_base_kovant_nue") {
     return AttackLock{"", "ID_UI_LOCKED"};
   }
-  const bool isThird = configId == "npc_kovant_nue_3" || configId == "npc_tehlani_nue_3";
+  const bool isThirdCamp = configId == "npc_kovant_nue_3" || configId == "npc_tehlani_nue_3";
   const std::string_view quest = configId == "npc_kovant_nue_3" ? "Vil015" : "Kovant015";
-  if (!isThird || HasQuest(quest, quest, true)) return {};
+  if (!isThirdCamp || HasQuest(quest, quest, /*orHadIt=*/true)) return {};
   return AttackLock{"110", "ID_NUE_COMBAT_3_LOCKED"};
 }
 

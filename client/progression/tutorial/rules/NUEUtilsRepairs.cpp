@@ -84,9 +84,9 @@ bool NUEUtils::FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_v
   const std::string moduleId = progress.currentModule;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completed);
   if (step && step->savePoint) {
-    Order<Zindle::NUE::SetNUEStepComplete>(moduleId, completed, false);
+    SendCommand<Zindle::NUE::SetNUEStepComplete>(moduleId, completed, /*setModuleComplete=*/false);
   } else if (step) {
-    SetStepComplete(progress, moduleId, completed, false);
+    SetStepComplete(progress, moduleId, completed, /*setModuleComplete=*/false);
   }
   return true;
 }
@@ -102,16 +102,16 @@ static std::shared_ptr<BuildingData> FindCrafter(std::string_view tehlani, std::
 }
 
 // Collects finished crafts. Returns false if there are none, or if they can't be collected.
-static bool Collect(const BuildingData& building) {
+static bool CollectCrafts(const BuildingData& building) {
   if (CraftUtils::GetNumReady(building) == 0 || !CraftUtils::CanCollectReadyCrafts(building)) return false;
-  Order<Zindle::Crafting::CollectBuildingCrafts>(LocalPlayerUtils::HomeBase()->baseId, building.entityId);
+  SendCommand<Zindle::Crafting::CollectBuildingCrafts>(LocalPlayerUtils::HomeBase()->baseId, building.entityId);
   return true;
 }
 
 bool NUEUtils::FixupFirstCraft(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_FIRST_CRAFT)) return false;
   const auto building = FindCrafter("FirePit", "CrafterAKovant");
-  if (building && !Collect(*building) && CraftUtils::GetNumPending(*building) > 0) RushAllCrafts(*building);
+  if (building && !CollectCrafts(*building) && CraftUtils::GetNumPending(*building) > 0) RushAllCrafts(*building);
   if (onStartup) CompleteModule(progress.currentModule);
   return true;
 }
@@ -133,17 +133,17 @@ static bool GoToRepair(NUEData& progress, const std::string& steps, const std::s
 }
 
 bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
-  constexpr std::int32_t kWanted = 3;
+  constexpr std::int32_t kRequiredItems = 3;
   if (!IsMidModule(progress, GetCraftBladesModule(progress))) return false;
-  if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) Collect(*building);
+  if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) CollectCrafts(*building);
   if (!onStartup) return true;
   const std::string version = progress.version > 1 ? "new" : "";
   const std::string steps = OwnStep("craft_rocks_" + version);
   const std::string repairs = OwnStep("craft_rocks_fixup_" + version);
-  const bool hasAll =
-      LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kWanted;
+  const bool hasRequiredItems =
+      LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kRequiredItems;
   if (GoToRepair(progress, steps, repairs, {{"_04", "_1"}, {"_05", "_2"}, {"_06", "_3"}})) return true;
-  if (hasAll) {
+  if (hasRequiredItems) {
     CompleteModule(progress.currentModule);
   } else {
     GoToRepair(progress, steps, repairs, {{"_07", "_4"}});
@@ -155,9 +155,9 @@ bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
 
 bool NUEUtils::FixupCompletedHarvest(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_WM_HARVEST)) return false;
-  const bool hasIt = LocalPlayerUtils::GetInventoryCount(BySide("wm_volcano_toxin", "wm_flashrock_white")) > 0;
-  if (hasIt && onStartup) CompleteModule(progress.currentModule);
-  return hasIt;
+  const bool hasGoods = LocalPlayerUtils::GetInventoryCount(BySide("wm_volcano_toxin", "wm_flashrock_white")) > 0;
+  if (hasGoods && onStartup) CompleteModule(progress.currentModule);
+  return hasGoods;
 }
 
 bool NUEUtils::FixupUpgradeCommander(NUEData& progress, bool onStartup) {
@@ -186,7 +186,7 @@ void NUEUtils::DebugCompleteUpToModule(std::string_view moduleId) {
     for (const std::string& linked : module->linkedModuleIds) ids += "," + linked;
     module = Module(module->preReqIds.front());
   }
-  Order<Zindle::NUE::Debug_SetNUEModuleComplete>(ids);
+  SendCommand<Zindle::NUE::Debug_SetNUEModuleComplete>(ids);
 }
 
 void NUEUtils::DebugQueueUnlockUnits(std::string_view stepId) {
@@ -196,16 +196,16 @@ void NUEUtils::DebugQueueUnlockUnits(std::string_view stepId) {
     const std::string_view unit = item.type == "inv" ? LocalUnitUtils::GetShardUnitId(item.data) : "";
     if (unit.empty()) continue;
     ZindleManager::QueueCommandServerOnly(
-        std::make_shared<Zindle::Unit::UnlockUnits>(std::vector{std::string(unit)}, false));
+        std::make_shared<Zindle::Unit::UnlockUnits>(std::vector{std::string(unit)}, /*buyMissingIngredients=*/false));
   }
 }
 
-static void Arrive(const std::string& error, const std::string& lastStep) {
+static void FinishMigration(const std::string& error, const std::string& lastStep) {
   const auto progress = NUEDataManager::Current();
   if (!error.empty() || !progress) return;
-  NUEUtils::SetStepComplete(*progress, progress->currentModule, lastStep, false);
+  NUEUtils::SetStepComplete(*progress, progress->currentModule, lastStep, /*setModuleComplete=*/false);
   ReactiveViewLayer::Dispatcher::Dispatch(MigrateFinished());
-  Order<Zindle::NUE::Debug_ToggleNUEEnabled>(true);
+  SendCommand<Zindle::NUE::Debug_ToggleNUEEnabled>(true);
   using WylGameplay::GameModeCog;
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MIGRATING_CONTINENT, {},
                                            WylGameplay::TransitionType::None);
@@ -214,30 +214,31 @@ static void Arrive(const std::string& error, const std::string& lastStep) {
 void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
   const auto progress = NUEDataManager::Current();
   if (!progress || WylApp::NetZentroFusionCog::GetInstance()->ReleaseMode()) return;
-  const std::string generation = progress->version < 2 ? BySide("", "10") : BySide("2", "12");
-  Order<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
-  DebugCompleteUpToModule(generation + "53");
-  Order<Zindle::NUE::Debug_SetNUEModule>(generation + "54");
-  const std::string won = OwnStep("post_combat_rewards_new_02");
-  const std::string post = OwnStep("cp_combat_win_05");
-  for (const std::string& step : {won, post, OwnStep("cp_combat_win_18")}) {
-    Order<Zindle::NUE::Debug_SetNUEStep>(step);
+  const std::string modulePrefix = progress->version < 2 ? BySide("", "10") : BySide("2", "12");
+  SendCommand<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
+  DebugCompleteUpToModule(modulePrefix + "53");
+  SendCommand<Zindle::NUE::Debug_SetNUEModule>(modulePrefix + "54");
+  const std::string postCombatStepId = OwnStep("post_combat_rewards_new_02");
+  const std::string combatWinStepId = OwnStep("cp_combat_win_05");
+  for (const std::string& step : {postCombatStepId, combatWinStepId, OwnStep("cp_combat_win_18")}) {
+    SendCommand<Zindle::NUE::Debug_SetNUEStep>(step);
   }
-  Order<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
+  SendCommand<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
   // Five shards of the first hunter, and one of each of the first units and the first power.
-  Order<Zindle::Player::CheatRedeemers>(
+  SendCommand<Zindle::Player::CheatRedeemers>(
       BySide("[inv:shrd_hunter_05:5],[inv:shrd_tl_unit_thornspear:1],[inv:shrd_tl_unit_mudskipper:1],"
              "[inv:shrd_tl_unit_reedbow:1],[inv:shrd_tl_unit_thornrain:1]",
              "[inv:shrd_science_07:5],[inv:shrd_kovant_unit_rigger:1],[inv:shrd_kovant_unit_stoker:1],"
              "[inv:shrd_kovant_unit_boltgun:1],[inv:shrd_kovant_unit_smokepot:1]"),
       "");
-  DebugQueueUnlockUnits(won);
-  DebugQueueUnlockUnits(post);
+  DebugQueueUnlockUnits(postCombatStepId);
+  DebugQueueUnlockUnits(combatWinStepId);
   const std::string lastStepId = OwnStep("cp_combat_win_19");
-  Order<Zindle::NUE::Debug_SetNUEStep>(lastStepId);
+  SendCommand<Zindle::NUE::Debug_SetNUEStep>(lastStepId);
   if (auto* stats = Hub::Find<Hux::Zentro::StatsManager>()) stats->ForceResetStats({});
   if (auto* commands = Hub::Find<ZindleManager>()) commands->Flush();
   if (auto* world = Hub::Find<WorldManager>()) {
-    world->MigrateOffNUEIsland(continentId, [lastStepId](const std::string& error) { Arrive(error, lastStepId); });
+    world->MigrateOffNUEIsland(continentId,
+                               [lastStepId](const std::string& error) { FinishMigration(error, lastStepId); });
   }
 }

@@ -84,7 +84,7 @@ void NUEStore::SetModuleComplete() {
     return log.Error("Cannot set module complete because there is currently no active module");
   }
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
-  AdvanceNUE(true);
+  AdvanceNUE(/*setModuleComplete=*/true);
 }
 
 void NUEStore::CancelCurrentModule() {
@@ -134,8 +134,8 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
     engine::Guarded([&] { return "running the exit action of the tutorial's step " + step->id; },
                     [&] { HandleEnterExitAction(step->exitActionType, step->exitActionValue); });
     isLeaving_ = false;
-    const bool isLedOn = !step->nextStepId.empty() && TourManager::Instance().HasTour();
-    if (isLedOn || step->continueType == "WMSelection") CalloutUI::HidePointers();
+    const bool continuesWithTour = !step->nextStepId.empty() && TourManager::Instance().HasTour();
+    if (continuesWithTour || step->continueType == "WMSelection") CalloutUI::HidePointers();
   }
   const auto progress = GetState()->nueData;
   if (!NUEUtils::HasActiveModule(progress.get())) return;
@@ -147,9 +147,9 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
     ZindleManager::TryCommand(std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, stepId, setModuleComplete));
     const RulesFacade& rules = RulesFacade::Instance();
     const NUEModulesConfig* module = rules.GetNUEModuleConfig(moduleId);
-    const NUEModulesConfig* next = module ? rules.GetNUEModuleConfig(module->startModuleOnComplete) : nullptr;
-    if (next && !next->minResources.empty()) {
-      ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(next->id));
+    const NUEModulesConfig* nextModule = module ? rules.GetNUEModuleConfig(module->startModuleOnComplete) : nullptr;
+    if (nextModule && !nextModule->minResources.empty()) {
+      ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(nextModule->id));
     }
   }
   Record().UpdateNUEValid();
@@ -229,10 +229,10 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   features.ToggleElements(step.enabledFeatures, true);
 
   const NUEModulesConfig* module = ModuleOf(progress);
-  const std::string time = module ? module->tod : std::string();
-  if (auto* clock = VerdanceClock::Instance(); clock && (time == "night" || time == "day")) {
-    clock->IsAlwaysNight = time == "night";
-    clock->IsAlwaysSunny = time == "day";
+  const std::string timeOfDay = module ? module->tod : std::string();
+  if (auto* clock = VerdanceClock::Instance(); clock && (timeOfDay == "night" || timeOfDay == "day")) {
+    clock->IsAlwaysNight = timeOfDay == "night";
+    clock->IsAlwaysSunny = timeOfDay == "day";
   }
   if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::NotifyAll("NUEStore.onShowScrim", onShowScrim, step);
 }
@@ -242,16 +242,16 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
 void NUEStore::HideStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();
-  const bool isLed = state->NUEOnRails();
-  const bool isNowhere = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
-  const bool isOut = state->IsInWorld() || state->gameMode == "AVE";
+  const bool isOnRails = state->NUEOnRails();
+  const bool isBeforeFirstMode = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
+  const bool isOnMap = state->IsInWorld() || state->gameMode == "AVE";
   if (auto* clock = VerdanceClock::Instance()) {
     clock->IsAlwaysNight = false;
-    clock->IsAlwaysSunny = isLed || isOut;  // there is no night on the maps
+    clock->IsAlwaysSunny = isOnRails || isOnMap;  // there is no night on the maps
   }
-  if (isLed && isNowhere) {
+  if (isOnRails && isBeforeFirstMode) {
     Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});
-  } else if (!isLed || MenuStore::Instance().GetState()->NUEVisibilityFlags == HUDVisibilityFlags::None) {
+  } else if (!isOnRails || MenuStore::Instance().GetState()->NUEVisibilityFlags == HUDVisibilityFlags::None) {
     ToggleGameCamera(false);
     Dispatcher::Dispatch(SetNUEVisibilityFlags{NUEUtils::GetCurrentNUEHUDVisibility(context.get(), progress)});
     Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(progress)});
@@ -330,8 +330,8 @@ void NUEStore::OnUpdate() {
 
 void NUEStore::RaiseDelayedGameActions() {
   const auto actions = Record().delayedGameActions;
-  for (const auto& [gameAction, due] : actions) {
-    if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
+  for (const auto& [gameAction, dueTime] : actions) {
+    if (dueTime > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
     const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);
     Record().delayedGameActions.erase(gameAction);

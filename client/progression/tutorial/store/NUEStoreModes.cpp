@@ -112,7 +112,7 @@ void NUEStore::RepairHarvest() {
   const bool waitsForArmy = NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST) ||
                             NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_LAST_COMBAT);
   if (!waitsForArmy) return;
-  if (NUEUtils::FixupCompletedHarvest(*progress, false) || HasArmyOut(*context)) return;
+  if (NUEUtils::FixupCompletedHarvest(*progress, /*onStartup=*/false) || HasArmyOut(*context)) return;
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
 }
 
@@ -126,9 +126,9 @@ void NUEStore::OnLocalEntitiesChanged() {
   if (!hadArmyOut || hasArmyOut_ || !step || step->continueType != "") return;
   NUEData& progress = *GetState()->nueData;
   if (!NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_WM_HARVEST)) return;
-  if (NUEUtils::FixupCompletedHarvest(progress, false)) return;
+  if (NUEUtils::FixupCompletedHarvest(progress, /*onStartup=*/false)) return;
   NUEUtils::StartModuleClientOnly(progress, progress.currentModule);
-  if (const NUEStepsConfig* first = CurrentStep()) progress.currentStep = first->nextStepId;
+  if (const NUEStepsConfig* firstStep = CurrentStep()) progress.currentStep = firstStep->nextStepId;
   OnNUEUpdated();
   StartNUEStep();
   Notify();
@@ -139,7 +139,7 @@ void NUEStore::HandleWorldInitialized() {
   EnterMode("World");
   const auto progress = GetState()->nueData;
   if (progress && NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST)) {
-    if (NUEUtils::FixupCompletedHarvest(*progress, false)) SetModuleComplete();
+    if (NUEUtils::FixupCompletedHarvest(*progress, /*onStartup=*/false)) SetModuleComplete();
   } else {
     AdvanceForContinueType("EnterWorld");
   }
@@ -158,7 +158,8 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
   const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
   if (step && step->continueType == "ExitMode" && step->continueValue == mode) AdvanceNUE();
   NoxTimeManager::Instance().OnUpdate -= Hux::Action<>{this, &NUEStore::OnUpdate};
-  if (GetState()->gameMode == mode) SetState(GetState()->WithMode(NUEDataManager::Current(), "None", true));
+  if (GetState()->gameMode == mode)
+    SetState(GetState()->WithMode(NUEDataManager::Current(), "None", /*resetRoosts=*/true));
 }
 
 // ---- Windows
