@@ -193,9 +193,9 @@ void BaseManager::NotifyOfBuilding(const std::string& message, const Json& paylo
   const Building building = HomeBase()->BuildingDataForEntityId(entityId);
   if (!building) return;
 
-  constexpr std::string_view kFamily = "base-building-";
-  if (!message.starts_with(kFamily)) return;
-  const std::string_view change = std::string_view(message).substr(kFamily.size());
+  constexpr std::string_view kPrefix = "base-building-";
+  if (!message.starts_with(kPrefix)) return;
+  const std::string_view change = std::string_view(message).substr(kPrefix.size());
   const auto notify = [&](const BuildingEvent& event) {
     engine::NotifyAll([&] { return "BaseManager, on the push " + message; }, event, building);
   };

@@ -55,7 +55,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   void HandleMoveBuilding(const MoveBuilding& action);
 
   void OnTapped(const std::string& entityId, bool isPick);
-  std::string_view AnswerTap(const Building& building, const BuildingConfig& config, bool isPick);  // returns a sound
+  std::string_view HandleTap(const Building& building, const BuildingConfig& config, bool isPick);  // returns a sound
   std::string_view OpenWindow(const Building& building, const BuildingConfig& config);
   void Finalize(const Building& building);
   void AskForHelp(const BuildingData& building) const;

@@ -36,7 +36,7 @@
 
 namespace {
 
-constexpr std::string_view kSilence;
+constexpr std::string_view kNoSound;
 constexpr std::string_view kLockedSound = "ui_generic_locked";
 
 bool IsEnabled(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
@@ -77,9 +77,9 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
     WylGameplay::AudioManager::Play(kLockedSound);
     return UnlockPopup::Open(lockedFeature, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
   }
-  const std::string_view sound = AnswerTap(building, config, isPick);
+  const std::string_view sound = HandleTap(building, config, isPick);
   // A tap on the bubble has already played its own sound.
-  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);
+  if (!isPick && sound != kNoSound) WylGameplay::AudioManager::Play(sound);
 }
 
 // Collects finished crafts. Returns false if there are none, or if they can't be collected.
@@ -99,7 +99,7 @@ void BuildingStore::TapCraftBuilding(std::string_view entityId) {
   if (building && !CollectCrafts(*building, baseId)) OpenOwnWindow(building, building->Config()->BuildingClass);
 }
 
-std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
+std::string_view BuildingStore::HandleTap(const Building& building, const BuildingConfig& config, bool isPick) {
   if (building->IsUpgrading()) {
     if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
       Finalize(building);
@@ -112,10 +112,10 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
   }
   if (RegionViewUtils::IsHarvestReady(*building) && IsEnabled(GameElement::HARVEST)) {
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
-    return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
+    return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kNoSound;
   }
   if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
-    if (!IsEnabled(GameElement::CRAFTING)) return kSilence;
+    if (!IsEnabled(GameElement::CRAFTING)) return kNoSound;
     if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
   return OpenWindow(building, config);
@@ -123,9 +123,8 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
 
 // Returns what must be unlocked before the player can use such a building, or an empty text.
 static std::string_view RequiredUnlock(const BuildingConfig& config) {
-  return config.BuildingClass == BuildingConfig::TECH         ? std::string_view(config.BuildingType)
-         : config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder"
-                                                              : "";
+  if (config.BuildingClass == BuildingConfig::TECH) return config.BuildingType;
+  return config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder" : "";
 }
 
 // Buildings without a window of their own open the upgrade window, and so do those whose window is blocked, except for
@@ -133,7 +132,7 @@ static std::string_view RequiredUnlock(const BuildingConfig& config) {
 std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
   const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
-  if (isHarvester && !isUpgradable && RegionHarvestUtils::IsRegionHarvester(*building)) return kSilence;
+  if (isHarvester && !isUpgradable && RegionHarvestUtils::IsRegionHarvester(*building)) return kNoSound;
 
   if (building->level == 0 && isUpgradable && IsEnabled(GameElement::BUILDING_UPGRADE)) {
     if (IsLockedType(config.BuildingType)) {
@@ -144,11 +143,11 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
     if (IsEnabled(GameElement::HARVEST)) HarvesterPopup::Open(building);
-  } else if (const std::string_view lock = RequiredUnlock(config);
-             !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
-    UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
+  } else if (const std::string_view requiredUnlock = RequiredUnlock(config);
+             !requiredUnlock.empty() && !LocalPlayerUtils::IsUnlocked(requiredUnlock)) {
+    UnlockPopup::Open(requiredUnlock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
     return kLockedSound;
-  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() &&
+  } else if (!OpenOwnWindow(building, config.BuildingClass) && requiredUnlock.empty() &&
              config.BuildingClass != BuildingConfig::ORDER && IsEnabled(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }

@@ -40,7 +40,7 @@ REGISTER_CLASS(RegionManager, engine::Component);
 // ---- Lifecycle
 
 void RegionManager::OnCreate() {
-  constexpr float kDragSqrThreshold = 800;  // in pixels
+  constexpr float kDragSqrThreshold = 800;  // squared pixels
   m_instance = this;
   m_modeProperties =
       engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/RegionGameModePropertiesConfig");
@@ -178,9 +178,9 @@ bool RegionManager::PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bo
 
 void RegionManager::PopGameMode(bool allowEmptyStack) {
   if (m_gameModeStack.size() <= (allowEmptyStack ? 0u : 1u)) return;
-  const auto over = std::move(m_gameModeStack.back());
+  const auto endedMode = std::move(m_gameModeStack.back());
   m_gameModeStack.pop_back();
-  over->Deactivate();
+  endedMode->Deactivate();
   if (!m_gameModeStack.empty()) m_gameModeStack.back()->Activate();
 }
 
@@ -205,19 +205,19 @@ void RegionManager::MoveTo(engine::SceneObject& target, Hux::Action<> completed,
 void RegionManager::MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget) {
   m_moveToTarget = &moveToTarget;
   m_delayedFindTargetPos = moveToTarget.Position();
-  ForgetReturnToRig();
+  RemoveReturnToRigListeners();
   if (!needDelay || m_cameraDirector->IsOnRig()) return CameraDirector_OnReturnToRigComplete();
   m_cameraDirector->OnReturnToRigComplete += {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
   m_cameraDirector->OnReturnToRigInterrupted += {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
 }
 
-void RegionManager::ForgetReturnToRig() {
+void RegionManager::RemoveReturnToRigListeners() {
   m_cameraDirector->OnReturnToRigComplete -= {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
   m_cameraDirector->OnReturnToRigInterrupted -= {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
 }
 
 void RegionManager::CameraDirector_OnReturnToRigComplete() {
-  ForgetReturnToRig();
+  RemoveReturnToRigListeners();
   const auto target = m_moveToTarget;  // MoveToPos cancels the previous move, whose callback clears m_moveToTarget
   MoveToPos(m_delayedFindTargetPos, {this, &RegionManager::ActivateTargetOnceReached},
             {this, &RegionManager::CancelMoveToTarget});
@@ -225,7 +225,7 @@ void RegionManager::CameraDirector_OnReturnToRigComplete() {
 }
 
 void RegionManager::CameraDirector_OnReturnToRigInterrupted() {
-  ForgetReturnToRig();
+  RemoveReturnToRigListeners();
   CancelMoveToTarget();
 }
 

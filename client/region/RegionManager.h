@@ -129,7 +129,7 @@ class RegionManager : public engine::Component {
   void DelayedFind(const engine::Vector3& targetPos);
   void CameraDirector_OnReturnToRigComplete();
   void CameraDirector_OnReturnToRigInterrupted();
-  void ForgetReturnToRig();
+  void RemoveReturnToRigListeners();
   void ActivateTargetOnceReached();
   void CancelMoveToTarget() { m_moveToTarget = {}; }
 

@@ -138,7 +138,7 @@ static void DispatchClicked(engine::SceneObject& regionObject) {
 using ClickHandler = void (*)(engine::SceneObject&);
 
 static const std::map<std::string, ClickHandler, std::less<>>& RegionObjectActionIds() {
-  static const auto ids = [] {
+  static const auto handlers = [] {
     std::map<std::string, ClickHandler, std::less<>> actions{
         {"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
         {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
@@ -152,7 +152,7 @@ static const std::map<std::string, ClickHandler, std::less<>>& RegionObjectActio
     }
     return actions;
   }();
-  return ids;
+  return handlers;
 }
 
 void RegionManager::NotifyGroundObjectTapped(engine::SceneObject& hitObject) {

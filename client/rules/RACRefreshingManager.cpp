@@ -85,12 +85,12 @@ Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_
   if (!remoteAssetClient) co_return;
   const RemoteAssetClient::LoadPtr files = remoteAssetClient->LoadLatest(list);
   while (files->Active) co_await engine::NextFrame();
-  if (files->isCutOff) co_return;
+  if (files->isAborted) co_return;
   reading->files = files->files;
   auto task = std::make_shared<LaborTask>(m_loadDataThreaded, reading);
-  const std::weak_ptr<LaborTask> underWay = task;
+  const std::weak_ptr<LaborTask> runningTask = task;
   WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(std::move(task));
-  while (!underWay.expired()) co_await engine::NextFrame();  // the pool releases the task even if it failed
+  while (!runningTask.expired()) co_await engine::NextFrame();  // the pool releases the task even if it failed
 }
 
 void RACRefreshingManager::Reading::ReadFiles(

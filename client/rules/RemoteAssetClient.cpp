@@ -110,7 +110,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
     co_await engine::Until([&] { return !load || !load->Active; });
-    if (cbOnFinished) cbOnFinished(load && !load->isCutOff);
+    if (cbOnFinished) cbOnFinished(load && !load->isAborted);
   });
 }
 
@@ -138,8 +138,8 @@ std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view nam
   const auto path = engine::PathInside(DataPath, name);
   const std::string extension = path ? engine::ToLower(path->extension().string()) : "";
   // Indexes, their journals, and unfinished downloads.
-  const bool isOwn = extension.starts_with(".db") || extension == ".tmp";
-  return isOwn ? std::nullopt : path;
+  const bool isReserved = extension.starts_with(".db") || extension == ".tmp";
+  return isReserved ? std::nullopt : path;
 }
 
 // ---- The worker
@@ -171,18 +171,18 @@ RemoteAssetClient::LoadPtr RemoteAssetClient::NextLoad() {
 }
 
 void RemoteAssetClient::Update(Load& load) {
-  load.isCutOff = Cancel;
-  if (load.isCutOff) return;
+  load.isAborted = Cancel;
+  if (load.isAborted) return;
   if (!m_dbConnection) SetupDBFile();
-  Plan(load.files);
+  CompareWithIndex(load.files);
   SetActivity(RemoteAssetClientActivity::State::FileDownload);
   for (RemoteAssetClientEntry& file : load.files) {
     if (file.status == kLocal) continue;
-    bool isBackendThere = true;
-    engine::Guarded("updating the file " + file.id, [&] { isBackendThere = Fetch(file); });
+    bool isBackendReachable = true;
+    engine::Guarded("updating the file " + file.id, [&] { isBackendReachable = Fetch(file); });
     if (file.status == kLocal) UpdateEntryInDB(file);
-    load.isCutOff = !isBackendThere || Cancel;
-    if (load.isCutOff) return;
+    load.isAborted = !isBackendReachable || Cancel;
+    if (load.isAborted) return;
   }
 }
 
@@ -211,7 +211,7 @@ void RemoteAssetClient::SetupDBFile() {
 }
 
 // Finds out which files are already stored in their listed version, and deletes those that are no longer listed.
-void RemoteAssetClient::Plan(Entries& files) {
+void RemoteAssetClient::CompareWithIndex(Entries& files) {
   struct Row {
     std::string hash, status;
   };
@@ -225,8 +225,8 @@ void RemoteAssetClient::Plan(Entries& files) {
                           {file.id, file.path, file.hash, file.status});
       continue;
     }
-    const bool isKnown = row->second.status == kLocal && row->second.hash == file.hash;
-    if (isKnown && ComputeLocalContentHashStr(*FilePathFromName(file.id)) == file.hash) {
+    const bool isListedVersion = row->second.status == kLocal && row->second.hash == file.hash;
+    if (isListedVersion && ComputeLocalContentHashStr(*FilePathFromName(file.id)) == file.hash) {
       MarkLocal(file);
     } else {
       UpdateEntryInDB(file);
@@ -266,24 +266,24 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
     }
     const bool isDownloaded = request->error().empty();
     const std::string hash = isDownloaded ? ComputeLocalContentHashStr(temporary) : "";
-    const bool isRight = isDownloaded && hash == file.hash;
-    const bool isSilent = request->statusCode() == 0;
-    if (!isRight) {
+    const bool isValid = isDownloaded && hash == file.hash;
+    const bool hasResponse = request->statusCode() != 0;
+    if (!isValid) {
       const std::string fault = isDownloaded ? "the hash does not match: " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), fault);
       if (retry < MaxRetry) {
-        if (isSilent && !Pause(firstPause * (1 << retry))) return false;
+        if (!hasResponse && !Pause(firstPause * (1 << retry))) return false;
         continue;
       }
       OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
     }
-    if (isRight || (isDownloaded && !fs::exists(target))) {  // the listed hash may be wrong
+    if (isValid || (isDownloaded && !fs::exists(target))) {  // the listed hash may be wrong
       OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
              [&] { fs::rename(temporary, target); });
     }
-    if (isRight) MarkLocal(file);
-    return !file.url.empty() || !isSilent;
+    if (isValid) MarkLocal(file);
+    return !file.url.empty() || hasResponse;
   }
 }
 

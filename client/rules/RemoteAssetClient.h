@@ -55,7 +55,7 @@ class RemoteAssetClient : public engine::Component {
   struct Load {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
-    bool isCutOff = false;  // canceled, or the backend stopped responding: some files may be old or missing
+    bool isAborted = false;  // canceled, or the backend stopped responding: some files may be old or missing
   };
   using LoadPtr = std::shared_ptr<Load>;
 
@@ -69,7 +69,7 @@ class RemoteAssetClient : public engine::Component {
   // downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
   // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case
-  // nothing changes, or if the load was cut off.
+  // nothing changes, or if the load was aborted.
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return m_fetchCount; }  // downloads started so far, including retries
   std::chrono::milliseconds firstPause{500};       // wait before the first retry without a response; doubles each time
@@ -105,7 +105,7 @@ class RemoteAssetClient : public engine::Component {
   LoadPtr NextLoad();  // waits for the next load; null: the worker must end
   void Update(Load& load);
   void SetupDBFile();
-  void Plan(Entries& files);
+  void CompareWithIndex(Entries& files);
   void SetActivity(RemoteAssetClientActivity::State state);
   void OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details);
   void OnDisk(const std::string& action, const std::function<void()>& step);

@@ -154,7 +154,7 @@ TEST_F(RemoteAssetClientTest, ReportsSilentBackend) {
   files = {{"A.json", "1"}, {"B.json", "1"}};
   const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
   while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  EXPECT_TRUE(load->isCutOff);
+  EXPECT_TRUE(load->isAborted);
   EXPECT_EQ(client->FetchCount(), 4) << "a silent backend must not be asked for the other file";
   client->Done();  // must end before the endpoint does
 }

@@ -62,7 +62,7 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
 void EventCenterCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &EventCenterCard::ShowTime}; }
 
 void EventCenterCard::OnLeaderboardReceived(const EventsEvent& event) {
-  if (const auto* contender = event.OwnOnPage()) rank = contender->Rank;
+  if (const auto* contender = event.OwnContender()) rank = contender->Rank;
   const auto& page = event.PageContenders;
   if (event.ShowNamedLeaderboards && !page.empty()) {
     leader = Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",

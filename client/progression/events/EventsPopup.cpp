@@ -113,7 +113,7 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   const bool isPaidOut =
       event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
   if (isPaidOut) return event.Report.Rank;
-  if (const auto* contender = event.OwnOnPage()) return contender->Rank;
+  if (const auto* contender = event.OwnContender()) return contender->Rank;
   engine::log::Info("Didn't find local player among contenders");
   return -1;
 }

@@ -63,11 +63,11 @@ void RegionCinematic::GiveBackCamera(float zoom) {
 }
 
 void RegionCinematic::Skip() {
-  constexpr float kUntilBlack = 0.7f;
+  constexpr float kSecondsUntilBlack = 0.7f;
   if (auto* overlay = TransitionOverlay::Instance()) {
     overlay->TransitionInOut(0.8f, 1.2f, 0.5f, engine::Color(0, 0, 0, 1), true);
   }
-  After(kUntilBlack, [this] {
+  After(kSecondsUntilBlack, [this] {
     GiveBackCamera();
     OnSkipped();
     End();
@@ -188,28 +188,28 @@ void RegionPanCinematic_01::OnStart() {
   if (vendorZoom) vendorZoom->ShowStateZoomedIn();
   if (todOverride) {
     SceneHelper::SetTodOverride(todOverride, todOverride, 0);
-    isLit = true;
+    hasChangedLight = true;
   }
-  const engine::SceneObject* shaking = engine::World::Instance().Find("ShakyCamAnimator");
-  if (auto* bob = shaking ? shaking->Get<VFXBobController>() : nullptr) bob->SetEnabled(false);
+  const engine::SceneObject* shakyCam = engine::World::Instance().Find("ShakyCamAnimator");
+  if (auto* bob = shakyCam ? shakyCam->Get<VFXBobController>() : nullptr) bob->SetEnabled(false);
 }
 
 void RegionPanCinematic_01::Begin() {
-  constexpr float kUntilLightEnds = 11, kUntilNear = 12;
+  constexpr float kTownLightEnd = 11, kGiverLightStart = 12;  // seconds after the start
   RegionCinematic::Begin();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(0.5f);
-  After(kUntilLightEnds, [this] {
+  After(kTownLightEnd, [this] {
     if (vendorZoom) SceneHelper::ExitTodOverride(0);
   });
-  After(kUntilNear, [this] {
+  After(kGiverLightStart, [this] {
     if (!vendorZoom) return;
     SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);
-    isLit = true;
+    hasChangedLight = true;
   });
 }
 
 void RegionPanCinematic_01::OnDestroy() {
-  if (isLit) SceneHelper::ExitTodOverride(1);
+  if (hasChangedLight) SceneHelper::ExitTodOverride(1);
   RegionCinematic::OnDestroy();
 }
 

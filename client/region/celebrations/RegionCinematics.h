@@ -69,7 +69,7 @@ class RegionPanCinematic_01 : public RegionCinematic {
 
  private:
   engine::Ref<VendorZoom> vendorZoom;  // null if there is no quest giver
-  bool isLit = false;                  // the film has changed the light
+  bool hasChangedLight = false;
 };
 
 }  // namespace Wyl::Region::Cinematics

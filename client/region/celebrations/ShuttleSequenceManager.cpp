@@ -17,7 +17,7 @@ REGISTER_CLASS(ShuttleSequenceManager, engine::Component);
 REGISTER_CLASS(CommanderUnlockOnTouch, TapTarget);
 REGISTER_CLASS(ShuttleDepartOnTouch, TapTarget);
 
-static constexpr float kClosed = 0, kOpen = -30;  // degrees
+static constexpr float kHatchClosed = 0, kHatchOpen = -30;  // degrees
 
 void ShuttleSequenceManager::OnStart() {
   if (!Hux::Zentro::Hub::Find<CommanderManager>()) return;  // previewed outside the game
@@ -31,9 +31,9 @@ void ShuttleSequenceManager::OnStart() {
 // ---- Arrival and departure
 
 void ShuttleSequenceManager::CommanderUpdate() {
-  const bool isWanted = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
-  if (isWanted && state_ == States::Wait) Fly(true);
-  if (!isWanted && state_ == States::ArrivedWait) Fly(false);
+  const bool canUnlockCommander = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
+  if (canUnlockCommander && state_ == States::Wait) Fly(true);
+  if (!canUnlockCommander && state_ == States::ArrivedWait) Fly(false);
 }
 
 void ShuttleSequenceManager::OnInventoryChanged(std::string_view item, std::int32_t) {
@@ -49,25 +49,25 @@ void ShuttleSequenceManager::Fly(bool isArrival) {
 }
 
 void ShuttleSequenceManager::OnUpdate() {
-  constexpr float kOpening = 4;
+  constexpr float kOpeningSeconds = 4;
   if (state_ != States::LerpToPoint && state_ != States::OpenHatchLerp) return;
   animTime += engine::time::FrameTime();
   if (state_ == States::LerpToPoint) {
     LerpToPoint();
   } else {
-    TurnHatch(kClosed, kOpen, kOpening);
+    TurnHatch(kHatchClosed, kHatchOpen, kOpeningSeconds);
   }
 }
 
 void ShuttleSequenceManager::LerpToPoint() {
-  constexpr float kClosing = 3;
+  constexpr float kClosingSeconds = 3;
   const std::vector<Part>& locations = wasArrive ? ArrivalLocs : DepartureLocs;
   if (currentIndex + 1 < locations.size()) {
     const engine::SceneObject &from = *locations[currentIndex], &to = *locations[currentIndex + 1];
     const float share = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
     ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), share));
     ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), share));
-    if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0) TurnHatch(kOpen, kClosed, kClosing);
+    if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0) TurnHatch(kHatchOpen, kHatchClosed, kClosingSeconds);
     if (animTime <= LerpTimes[currentIndex]) return;
     animTime = 0;
     if (++currentIndex + 1 < locations.size()) return;

@@ -204,7 +204,8 @@ Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
   std::int32_t ordinal = 0;
   for (const Building& building : HomeBuildings()) {
     if (!building->IsUpgrading()) continue;
-    if ((building->builderIndex == -1 ? ordinal : building->builderIndex) == index) return building;
+    const std::int32_t builder = building->builderIndex == -1 ? ordinal : building->builderIndex;
+    if (builder == index) return building;
     ++ordinal;
   }
   return nullptr;

@@ -41,8 +41,8 @@ engine::Vector3 RegionViewUtils::MapPositionForRegionPos(RegionPos pos) {
 }
 
 RegionPos RegionViewUtils::RegionPositionForMapPosition(const engine::Vector3& position) {
-  const auto toCell = [](float at) {  // halves round to the even cell
-    return engine::Saturate<std::int32_t>(std::nearbyint(at / WORLD_UNITS_PER_REGION_POS_UNIT));
+  const auto toCell = [](float coordinate) {  // halves round to the even cell
+    return engine::Saturate<std::int32_t>(std::nearbyint(coordinate / WORLD_UNITS_PER_REGION_POS_UNIT));
   };
   return {toCell(position.x), toCell(position.z)};
 }
@@ -142,8 +142,8 @@ std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingCon
   for (std::int32_t ring = 1; ring <= kMaxRings && ring < region.InitialBaseBoundsX; ++ring) {
     for (std::int32_t x = -ring; x < ring; ++x) {
       // In the inner columns only the ends are new; the previous ring covered the rest.
-      const bool isWhole = x == -ring || x == ring - 1;
-      for (std::int32_t y = -ring; y < ring; y += isWhole ? 1 : 2 * ring - 1) {
+      const bool isOuterColumn = x == -ring || x == ring - 1;
+      for (std::int32_t y = -ring; y < ring; y += isOuterColumn ? 1 : 2 * ring - 1) {
         const RegionPos pos(Shift(centerPos.px, x, region.InitialBaseBoundsX),
                             Shift(centerPos.py, y, region.InitialBaseBoundsY));
         if (!IsBuildingEncroaching(config, pos)) return pos;
@@ -173,10 +173,10 @@ bool RegionViewUtils::IsHarvestReady(const BuildingData& building) {
 void RegionViewUtils::RecordTapPosition(const BuildingData& building) {
   const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
   const RegionManager* region = RegionManager::Instance();
-  const engine::Camera* interfaceCamera = CameraUtils::UICamera();
-  if (!object || !region || !region->CameraDirector()->Camera() || !interfaceCamera) return;
+  const engine::Camera* uiCamera = CameraUtils::UICamera();
+  if (!object || !region || !region->CameraDirector()->Camera() || !uiCamera) return;
   const engine::Vector3 onScreen = region->CameraDirector()->Camera()->WorldToScreen(object->Position());
-  DooberManager::LastTappedWorldUiPos = interfaceCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
+  DooberManager::LastTappedWorldUiPos = uiCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
 }
 
 void RegionViewUtils::SpawnDoobers(const std::string& item, std::int32_t amount, const engine::Vector3& uiWorldPos,
@@ -204,15 +204,21 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
                        curves.dr_explosionDurationFudge + travelDistance * curves.dr_movementDurationFudge));
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
-  auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
+  const auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
   const int dooberCount = std::min(small + medium + large, kMaxDoobers);
   for (int i = 0; i < dooberCount; ++i) {
     const float delay =
         curves.dr_sitDelay + static_cast<float>(i) * kDelayStep + engine::random::Range(0.f, kMaxExtraDelay);
-    auto* doober = doobers->SpawnDoober(start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},
-                                        {target, angleRange, angleOffset, delay,
-                                         DooberManager::DooberMotionFlavor::Region, DooberManager::DooberTrail::Trail});
-    const float size = large-- > 0 ? curves.dr_scaleLarge : medium-- > 0 ? curves.dr_scaleMedium : curves.dr_scaleSmall;
+    auto* doober = doobers->SpawnDoober(
+        start, container, {itemId, /*count=*/1, /*hideBackground=*/true, DooberManager::PrefabType::Texture},
+        {target, angleRange, angleOffset, delay, DooberManager::DooberMotionFlavor::Region,
+         DooberManager::DooberTrail::Trail});
+    float size = curves.dr_scaleSmall;
+    if (i < large) {
+      size = curves.dr_scaleLarge;
+    } else if (i < large + medium) {
+      size = curves.dr_scaleMedium;
+    }
     const float variance = engine::random::Range(-curves.dr_scaleVariance, curves.dr_scaleVariance);
     doober->SetLocalScale(engine::Vector3(size * scaleMultiplier * (1 + variance)));
   }

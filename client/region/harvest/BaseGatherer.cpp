@@ -63,7 +63,7 @@ void BaseGatherer::OnCreate() {
 
 // Finishes what routines had begun, since hiding the building stops them.
 void BaseGatherer::OnEnable() {
-  Appear(m_visible);
+  SetVisible(m_visible);
   m_endAnimationPlaying = false;
 }
 
@@ -123,15 +123,15 @@ void BaseGatherer::PlanTrips() {
   m_skipTripTime = std::max(minTripTime - tripTime, 0.0f);
   const float gatherTime = std::max(tripTime, minTripTime) - roundTrip - turnAndUnloadTime;
   const float travelFactors = std::min(std::trunc(gatherTime / roundTrip), static_cast<float>(MaxTravelFactors));
-  const float lengths[] = {0,
-                           0,
-                           TravelTime * (1 + travelFactors),
-                           gatherTime - roundTrip * travelFactors,
-                           TurnBackTime,
-                           TravelHomeTime * (1 + travelFactors),
-                           UnloadTime,
-                           TurnOutTime};
-  std::partial_sum(std::begin(lengths), std::end(lengths), m_starts.begin());
+  const float phaseDurations[] = {0,
+                                  0,
+                                  TravelTime * (1 + travelFactors),
+                                  gatherTime - roundTrip * travelFactors,
+                                  TurnBackTime,
+                                  TravelHomeTime * (1 + travelFactors),
+                                  UnloadTime,
+                                  TurnOutTime};
+  std::partial_sum(std::begin(phaseDurations), std::end(phaseDurations), m_starts.begin());
 }
 
 int BaseGatherer::TripAt(float time) const {
@@ -147,17 +147,17 @@ BaseGatherer::Progress BaseGatherer::ProgressAt(float time) {
   if (time < m_startDelay) {
     progress.share = time / m_startDelay;
   } else {
-    float inTrip = time - m_startDelay + m_startOffset;
+    float timeInTrip = time - m_startDelay + m_startOffset;
     if (m_mode == GatherAnimationMode::Quick) {
-      const float each = m_yieldCooldown / static_cast<float>(m_bundlesPerYield);
-      inTrip = std::lerp(m_skipTripTime, m_starts.back(), std::fmod(inTrip, each) / each);
+      const float tripDuration = m_yieldCooldown / static_cast<float>(m_bundlesPerYield);
+      timeInTrip = std::lerp(m_skipTripTime, m_starts.back(), std::fmod(timeInTrip, tripDuration) / tripDuration);
     } else {
-      inTrip = std::fmod(inTrip, m_starts.back());
+      timeInTrip = std::fmod(timeInTrip, m_starts.back());
     }
     std::size_t phase = Index(Phase::TurnOut);
-    while (phase > Index(Phase::TravelOut) && inTrip < m_starts[phase]) --phase;
-    const float length = m_starts[phase + 1] - m_starts[phase];
-    progress = {static_cast<Phase>(phase), length > 0 ? (inTrip - m_starts[phase]) / length : 1};
+    while (phase > Index(Phase::TravelOut) && timeInTrip < m_starts[phase]) --phase;
+    const float duration = m_starts[phase + 1] - m_starts[phase];
+    progress = {static_cast<Phase>(phase), duration > 0 ? (timeInTrip - m_starts[phase]) / duration : 1};
     if (progress.phase == Phase::Unload) progress.share = std::min(progress.share, 1.0f);
   }
   if (progress.phase != m_phase) {
@@ -180,8 +180,8 @@ void BaseGatherer::ResumeAt(float time) {
   StartTrip(TripAt(time));
   const auto [phase, share] = ProgressAt(time);
   if (phase == Phase::Unload) ShowBundle(true);
-  const bool isWhole = phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack;
-  if (isWhole && m_mode != GatherAnimationMode::Quick) {
+  const bool playsInFull = phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack;
+  if (playsInFull && m_mode != GatherAnimationMode::Quick) {
     m_phaseOffset = share * (m_starts[Index(phase) + 1] - m_starts[Index(phase)]);
   }
   Set(kMoveSpeed, phase == Phase::TravelBack ? AnimationSpeedPerDistanceTravelBack : AnimationSpeedPerDistance);
@@ -253,12 +253,12 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
 // ---- Path
 
 void BaseGatherer::MakePath() {
-  const float walk = m_starts[Index(Phase::Gather)];
-  const int count = std::max(1, static_cast<int>(walk * Speed / DistancePerSegment));
+  const float walkTime = m_starts[Index(Phase::Gather)];
+  const int segmentCount = std::max(1, static_cast<int>(walkTime * Speed / DistancePerSegment));
   Vector3 direction = Turned(LaneAngleOffset, Owner().Forward());
   PathPoints = {Owner().Position() + Turned(90, direction) * LanePos};
-  while (static_cast<int>(PathPoints.size()) <= count) {
-    const float share = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(count);
+  while (static_cast<int>(PathPoints.size()) <= segmentCount) {
+    const float share = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(segmentCount);
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
     direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
   }
@@ -278,14 +278,15 @@ void BaseGatherer::MarkPath() {
 
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float progress) {
-  constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
+  constexpr float kAlmostThere = 0.9999f;
+  constexpr float kSecondsAfterTurn = 0.2f;  // until then, the character keeps the heading of its turn
   const float distanceShare = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
   const float pathPosition = distanceShare * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(pathPosition);
   const Vector3 oldPosition = m_character->Position();
   const Vector3 position = glm::mix(PathPoints[from], PathPoints[from + 1], pathPosition - static_cast<float>(from));
   m_character->SetPosition(position);
-  if (m_turnFromMovingTime > kTurning) {
+  if (m_turnFromMovingTime > kSecondsAfterTurn) {
     if (position != oldPosition) m_character->SetRotation(engine::LookRotation(position - oldPosition));
   } else {
     m_turnFromMovingTime += engine::time::FrameTime();
@@ -349,20 +350,20 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
 
 // ---- Visibility
 
-void BaseGatherer::Appear(bool isSeen) {
+void BaseGatherer::SetVisible(bool isVisible) {
   StopRoutine(m_fade);
-  m_visible = isSeen;
-  if (m_character) m_character->SetActive(isSeen);
+  m_visible = isVisible;
+  if (m_character) m_character->SetActive(isVisible);
 }
 
-void BaseGatherer::FadeTo(bool isSeen) {
-  if (m_visible == isSeen) return;
+void BaseGatherer::FadeTo(bool isVisible) {
+  if (m_visible == isVisible) return;
   StopRoutine(m_fade);
-  m_visible = isSeen;
-  m_fade = StartRoutine(AppearLater(isSeen));
+  m_visible = isVisible;
+  m_fade = StartRoutine(SetVisibleLater(isVisible));
 }
 
-engine::Routine BaseGatherer::AppearLater(bool isSeen) {
+engine::Routine BaseGatherer::SetVisibleLater(bool isVisible) {
   co_await engine::Seconds(0.5f);
-  if (m_character) m_character->SetActive(isSeen);
+  if (m_character) m_character->SetActive(isVisible);
 }

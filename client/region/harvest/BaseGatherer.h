@@ -60,8 +60,8 @@ class BaseGatherer : public engine::Component {
   void AnimateProgress(float time, GatherAnimationMode mode);
   void PlayEndAnimation();  // the gatherer leaves, after unloading if it was about to
 
-  void Show() { Appear(true); }
-  void Hide() { Appear(false); }
+  void Show() { SetVisible(true); }
+  void Hide() { SetVisible(false); }
 
   TehlaniGathererAnimationEventHandler* AnimationEventHandler() const { return m_handler.Get(); }
   float UnloadPhaseDuration() const { return UnloadTime; }
@@ -110,9 +110,9 @@ class BaseGatherer : public engine::Component {
   void StandAt(const Vector3& position, bool isGathering);
   void TurnOnce(bool& hasTurned, float heading);
 
-  void Appear(bool isSeen);
-  void FadeTo(bool isSeen);
-  engine::Routine AppearLater(bool isSeen);
+  void SetVisible(bool isVisible);
+  void FadeTo(bool isVisible);
+  engine::Routine SetVisibleLater(bool isVisible);
 
   void Set(engine::AnimatorParameter parameter, float value);
   void Trigger(engine::AnimatorParameter parameter);

@@ -23,8 +23,8 @@ using toolkit::ScaleTween;
 using toolkit::Tween;
 using WylGameplay::AudioManager;
 
-static constexpr float kComeAndGo = 0.2f;
-static constexpr const char* kAnyGood = "ui_01_icn_supply_01";
+static constexpr float kRackFadeSeconds = 0.2f;
+static constexpr const char* kGenericGoodIcon = "ui_01_icn_supply_01";
 static engine::Ref<CollectionTargetRack> targetRack;
 
 CollectionTargetRack* CollectionTargetRack::Instance() { return targetRack.Get(); }
@@ -64,7 +64,7 @@ void CollectionTargetRack::OnDestroy() {
 
 void CollectionTargetRack::UpdateVisibility() {
   const bool isVisible = !MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader);
-  if (engine::SetIfChanged(m_visible, isVisible)) AlphaTween::Begin(Owner(), kComeAndGo, isVisible ? 1 : 0);
+  if (engine::SetIfChanged(m_visible, isVisible)) AlphaTween::Begin(Owner(), kRackFadeSeconds, isVisible ? 1 : 0);
 }
 
 // ---- Incoming goods
@@ -80,23 +80,23 @@ engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int
 }
 
 CollectionTargetRack::CollectionTotal& CollectionTargetRack::SlotFor(const std::string& id) {
-  const auto ofGoods = std::views::reverse(std::span(m_slots).subspan(1));
-  auto slot = std::ranges::find(ofGoods, id, &CollectionTotal::id);
-  if (slot == ofGoods.end()) slot = std::ranges::find(ofGoods, false, &CollectionTotal::active);
-  return slot == ofGoods.end() ? m_slots.front() : *slot;
+  const auto goodsSlots = std::views::reverse(std::span(m_slots).subspan(1));
+  auto slot = std::ranges::find(goodsSlots, id, &CollectionTotal::id);
+  if (slot == goodsSlots.end()) slot = std::ranges::find(goodsSlots, false, &CollectionTotal::active);
+  return slot == goodsSlots.end() ? m_slots.front() : *slot;
 }
 
 void CollectionTargetRack::Activate(CollectionTotal& slot, const std::string& id) {
   slot.active = true;
   slot.animator->SetCurrent(0, ValueLabelAnimator::Format::Integer);
   slot.animator->Owner().Get<toolkit::Label>()->SetText("");
-  const bool isOfOneGood = &slot != &m_slots.front();
-  if (isOfOneGood) slot.id = id;
-  slot.icon->SetSpriteName(isOfOneGood && DooberManager::HasSprite(id) ? id : kAnyGood);
+  const bool isShared = &slot == &m_slots.front();
+  if (!isShared) slot.id = id;
+  slot.icon->SetSpriteName(!isShared && DooberManager::HasSprite(id) ? id : kGenericGoodIcon);
   engine::SceneObject& object = slot.widget->Owner();
-  AlphaTween::Begin(object, kComeAndGo, 1);
+  AlphaTween::Begin(object, kRackFadeSeconds, 1);
   object.SetLocalScale(engine::Vector3(0));
-  ScaleTween::Begin(object, kComeAndGo, engine::Vector3(1))->method = Tween::Method::EaseOut;
+  ScaleTween::Begin(object, kRackFadeSeconds, engine::Vector3(1))->method = Tween::Method::EaseOut;
 }
 
 engine::Routine CollectionTargetRack::CollectionSoundVfx() {
@@ -120,7 +120,7 @@ void CollectionTargetRack::OnUpdate() {
 }
 
 void CollectionTargetRack::CollectAllPending(CollectionTotal& slot) {
-  constexpr float kGlow = 0.5f, kPulse = 0.65f, kGrown = 1.5f;
+  constexpr float kGlowSeconds = 0.5f, kPulseSeconds = 0.65f, kPulseScale = 1.5f;
   const auto isDue = [](const CollectionDelta& delta) { return delta.time < engine::time::Game(); };
   const auto end = std::ranges::find_if_not(slot.pendingDeltas, isDue);
   if (end == slot.pendingDeltas.begin()) return;
@@ -128,20 +128,20 @@ void CollectionTargetRack::CollectAllPending(CollectionTotal& slot) {
   slot.pendingDeltas.erase(slot.pendingDeltas.begin(), end);
 
   slot.bloom->SetAlpha(0);
-  AlphaTween::Begin(slot.bloom->Owner(), kGlow, 1)->curve = BloomCurve;
+  AlphaTween::Begin(slot.bloom->Owner(), kGlowSeconds, 1)->curve = BloomCurve;
   AudioManager::Play("ui_softcurrency_hit");
   AudioManager::Play("ui_counter_ticks");
   slot.animator->Animate(std::trunc(slot.animator->GetCurrent()), slot.total, TickUpDuration, TickUpDelay,
                          ValueLabelAnimator::Format::LocFormatterInt);
   engine::SceneObject& object = slot.widget->Owner();
-  object.SetLocalScale(engine::Vector3(kGrown));
-  ScaleTween::Begin(object, kPulse, engine::Vector3(1))->method = Tween::Method::BounceIn;
+  object.SetLocalScale(engine::Vector3(kPulseScale));
+  ScaleTween::Begin(object, kPulseSeconds, engine::Vector3(1))->method = Tween::Method::BounceIn;
 }
 
 void CollectionTargetRack::Deactivate(CollectionTotal& slot) {
   engine::SceneObject& object = slot.widget->Owner();
-  AlphaTween::Begin(object, kComeAndGo, 0);
-  ScaleTween::Begin(object, kComeAndGo, engine::Vector3(0.5f))->method = Tween::Method::EaseOut;
+  AlphaTween::Begin(object, kRackFadeSeconds, 0);
+  ScaleTween::Begin(object, kRackFadeSeconds, engine::Vector3(0.5f))->method = Tween::Method::EaseOut;
   slot.id.clear();
   slot.active = false;
   slot.total = 0;

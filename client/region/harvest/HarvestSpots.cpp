@@ -117,9 +117,9 @@ void HarvestHuntable::OnReleaseCameraFocus(const std::string& areaId) {
 // ---- Plants
 
 void HarvestBurnFiber::OnStart() {
-  engine::SceneObject* around = Owner().Parent();
-  if (around && BurnFiberBasePrefab && !around->Find(BurnFiberBasePrefab->Name() + "(Clone)")) {
-    BurnFiberBasePrefab->Instantiate(Owner().Position(), Owner().Rotation(), around);
+  engine::SceneObject* parent = Owner().Parent();
+  if (parent && BurnFiberBasePrefab && !parent->Find(BurnFiberBasePrefab->Name() + "(Clone)")) {
+    BurnFiberBasePrefab->Instantiate(Owner().Position(), Owner().Rotation(), parent);
   }
   HarvestHuntable::OnStart();
 }

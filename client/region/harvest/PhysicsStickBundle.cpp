@@ -10,7 +10,10 @@ using engine::ForceMode;
 using engine::Vector3;
 
 // Scales the forces of each frame so that they act the same at any frame rate.
-static float FrameStrength() { return engine::time::FrameTime() * 30; }
+static float FrameStrength() {
+  constexpr float kFullStrengthFrameRate = 30;
+  return engine::time::FrameTime() * kFullStrengthFrameRate;
+}
 
 void PhysicsStickBundle::OnCreate() {
   m_body = &Owner().GetOrAdd<engine::Rigidbody>();
@@ -93,11 +96,11 @@ void PhysicsStickBundle::Slow() {
 }
 
 void PhysicsStickBundle::OnUpdate() {
-  constexpr float kRestSpeedSquared = 0.25f, kFaster = 1.05f, kNearGround = 2;
-  const auto square = [](const Vector3& length) { return glm::dot(length, length); };
-  m_restTimer = square(m_body->Velocity()) < kRestSpeedSquared ? m_restTimer + engine::time::FrameTime() : 0;
+  constexpr float kRestSpeedSquared = 0.25f, kThrustGrowth = 1.05f, kNearGround = 2;
+  const auto lengthSquared = [](const Vector3& vector) { return glm::dot(vector, vector); };
+  m_restTimer = lengthSquared(m_body->Velocity()) < kRestSpeedSquared ? m_restTimer + engine::time::FrameTime() : 0;
   if (RespawnIfFar &&
-      square(Owner().Position() - HomePosition()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
+      lengthSquared(Owner().Position() - HomePosition()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
     m_body->SetVelocity(Vector3(0));
     m_body->SetAngularVelocity(Vector3(0));
@@ -105,7 +108,7 @@ void PhysicsStickBundle::OnUpdate() {
     Owner().SetLocalRotation(m_origRot);
   }
   if (m_thrustPower != 0) {
-    m_thrustPower *= kFaster;
+    m_thrustPower *= kThrustGrowth;
     m_body->AddForce(Owner().Forward() * m_thrustPower * m_thrustDir * FrameStrength(), ForceMode::Acceleration);
   }
   if (m_restTimer < SleepTimeThresh) {

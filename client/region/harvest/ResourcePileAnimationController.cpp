@@ -22,12 +22,12 @@ using engine::Vector3;
 
 static constexpr Vector3 kAbove{0, 1, 0};
 
-static Vector3 WithLength(const Vector3& vector, float minLength, float maxLength) {
+static Vector3 ClampLength(const Vector3& vector, float minLength, float maxLength) {
   const float length = glm::length(vector);
   return length > 0 ? vector * (std::clamp(length, minLength, maxLength) / length) : vector;
 }
-static Vector3 Toward(const Vector3& from, const Vector3& to) { return WithLength(to - from, 1, 1); }
-static Vector3 Within(const Vector3& extent) {
+static Vector3 DirectionTo(const Vector3& from, const Vector3& to) { return ClampLength(to - from, 1, 1); }
+static Vector3 RandomOffset(const Vector3& extent) {
   return {engine::random::Range(-extent.x, extent.x), engine::random::Range(-extent.y, extent.y),
           engine::random::Range(-extent.z, extent.z)};
 }
@@ -181,20 +181,20 @@ void ResourcePileAnimationController::SpawnBundles(int count, SpawnMode mode, bo
 ResourcePileAnimationController::Stick ResourcePileAnimationController::MakeBundle(const Part& prefab) {
   auto* stick = prefab->Instantiate(StickContainer.Get())->Get<PhysicsStickBundle>();
   stick->LocalGravity = GravityOverride;
-  Colour(stick->Owner());
+  SetBundleColor(stick->Owner());
   return stick;
 }
 
 // Gives the bundle the color of its harvester, if that has one.
-void ResourcePileAnimationController::Colour(engine::SceneObject& bundle) const {
+void ResourcePileAnimationController::SetBundleColor(engine::SceneObject& bundle) const {
   const engine::SceneObject* model = RegionGameObjectStore::Instance().Get(buildingData->entityId);
-  const auto* colors = model ? model->Get<TehlaniHarvesterController>() : nullptr;
-  auto* mesh = colors ? Hux::Util::FindComponent<engine::Renderer>(&bundle, "Bundle_geo") : nullptr;
+  const auto* harvester = model ? model->Get<TehlaniHarvesterController>() : nullptr;
+  auto* mesh = harvester ? Hux::Util::FindComponent<engine::Renderer>(&bundle, "Bundle_geo") : nullptr;
   const BuildingConfig* config = buildingData->Config();
-  engine::Material* color = mesh && config ? colors->MaterialFor(config->BuildingType) : nullptr;
-  if (!color || mesh->SharedMaterials().size() < 2) return;
+  engine::Material* material = mesh && config ? harvester->MaterialFor(config->BuildingType) : nullptr;
+  if (!material || mesh->SharedMaterials().size() < 2) return;
   auto materials = mesh->SharedMaterials();
-  materials[1] = color;
+  materials[1] = material;
   mesh->SetSharedMaterials(std::move(materials));
 }
 
@@ -215,8 +215,8 @@ void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
   m_slotIndex = (m_slotIndex + 1) % StickPositions.size();
   bundle.SetLocalRotation(slot.LocalRotation());
   if (mode == SpawnMode::Throw) {
-    const Vector3 from = ThrowForceP0->Position() + Within(ThrowForceP0Variation);
-    const Vector3 to = ThrowForceP1->Position() + Within(ThrowForceP1Variation);
+    const Vector3 from = ThrowForceP0->Position() + RandomOffset(ThrowForceP0Variation);
+    const Vector3 to = ThrowForceP1->Position() + RandomOffset(ThrowForceP1Variation);
     bundle.SetLocalPosition(ThrowPosition->LocalPosition());
     bundle.SetLocalRotation(ThrowPosition->LocalRotation());
     Hurl(*stick, ThrowForceP0->Position(), (to - from) * engine::random::Range(0.5f, 1.0f));
@@ -232,7 +232,7 @@ void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
 
 void ResourcePileAnimationController::Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const {
   stick.AddForceAtPosition(force, from, ForceMode::Impulse);
-  stick.AddRelativeTorque(Within(ThrowTorqueVariation));
+  stick.AddRelativeTorque(RandomOffset(ThrowTorqueVariation));
 }
 
 // Throws a bundle that is only for show and disappears after a few seconds.
@@ -241,9 +241,9 @@ void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer)
   if (!FakeStickBundlePrefab || !hand) return;
   const Stick stick = MakeBundle(FakeStickBundlePrefab);
   engine::SceneObject& bundle = stick->Owner();
-  const Vector3 from = hand->Position() + Within(ThrowForceP0Variation);
+  const Vector3 from = hand->Position() + RandomOffset(ThrowForceP0Variation);
   const Vector3 pile = Owner().Position();
-  const Vector3 to = Vector3(pile.x, ThrowForceP1->Position().y, pile.z) + Within(ThrowForceP1Variation);
+  const Vector3 to = Vector3(pile.x, ThrowForceP1->Position().y, pile.z) + RandomOffset(ThrowForceP1Variation);
   bundle.SetPosition(hand->Position());
   bundle.SetRotation(hand->Rotation());
   bundle.SetLocalScale(GathererSpawn->LocalScale());
@@ -258,9 +258,9 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   if (!camera) return Vector3(0);
   const engine::Ray ray = camera->ScreenToRay(screenPos);
   const auto intersection = DragPlane.Meet(ray);
-  constexpr float kAnywhere = 10;
+  constexpr float kFallbackDistance = 10;
   return intersection.hit ? ray.At(intersection.distance)
-                          : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
+                          : camera->Owner().Position() + camera->Owner().Forward() * kFallbackDistance;
 }
 
 bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const {
@@ -289,31 +289,31 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
   const Vector3 swipe = ground.second - ground.first;
   const float length = glm::length(swipe);
   const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, swipe}, length) : std::nullopt;
-  const bool isOnIt =
+  const bool isOnPile =
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
-  const bool wasSmacked = std::exchange(m_smacked, isOnIt);
-  if (wasSmacked || !isOnIt) return ground;
+  const bool wasSmacked = std::exchange(m_smacked, isOnPile);
+  if (wasSmacked || !isOnPile) return ground;
   Smack(ground.first, swipe, hit ? hit->point : ground.first);
   engine::NotifyAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;
 }
 
 void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& swipe, const Vector3& hitPoint) {
-  constexpr float kMinSpeed = 60, kMaxDust = 10;
-  const float frame = engine::time::FrameTime();
+  constexpr float kMinSpeed = 60, kMaxDustSpeed = 10;
+  const float frameTime = engine::time::FrameTime();
   if (StreakParticles) {
     StopRoutine(m_streak);
-    m_streak = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), swipe),
-                                   std::max(frame > 0 ? glm::length(swipe) / frame : 0, kMinSpeed)));
+    m_streak = StartRoutine(Streak(hitPoint + kAbove, DirectionTo(Vector3(0), swipe),
+                                   std::max(frameTime > 0 ? glm::length(swipe) / frameTime : 0, kMinSpeed)));
   }
   if (SmackParticles) {
-    const Vector3 dust = WithLength(swipe, 1, kMaxDust);
-    SmackParticles->speed = engine::Vector2(glm::length(dust));
+    const Vector3 dustVelocity = ClampLength(swipe, 1, kMaxDustSpeed);
+    SmackParticles->speed = engine::Vector2(glm::length(dustVelocity));
     SmackParticles->Owner().SetPosition(hitPoint);
-    SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dust));
+    SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dustVelocity));
     SmackParticles->Play();
   }
-  const Vector3 smack = WithLength(swipe / (frame + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);
+  const Vector3 smack = ClampLength(swipe / (frameTime + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);
   SmackDebris(smack, from);
   SmackBundles(smack, from);
 }
@@ -338,10 +338,10 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
   for (const Stick& stick : Debris) {
     if (!stick) continue;
     const Vector3 position = stick->Owner().Position();
-    const Vector3 push = Toward(from, position) * force;
+    const Vector3 push = DirectionTo(from, position) * force;
     stick->LocalGravity = GravityOverride;
     const float upwardForce = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
-    stick->AddForceAtPosition({push.x, upwardForce, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
+    stick->AddForceAtPosition({push.x, upwardForce, push.z}, from + RandomOffset({0.5f, 0, 0.5f}), ForceMode::Impulse);
   }
 }
 
@@ -361,7 +361,7 @@ void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const V
     stick->LocalGravity = GravityOverride;
     engine::SceneObject& bundle = stick->Owner();
     if (stick != collected) {
-      const Vector3 push = Toward(from, bundle.Position()) * glm::length(smack) * SmackForce;
+      const Vector3 push = DirectionTo(from, bundle.Position()) * glm::length(smack) * SmackForce;
       stick->AddForceAtPosition({push.x, SmackForceUp, push.z}, from, ForceMode::Impulse);
       continue;
     }

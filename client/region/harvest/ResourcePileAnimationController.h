@@ -103,7 +103,7 @@ class ResourcePileAnimationController : public engine::Component {
   void SpawnBundles(int count, SpawnMode mode, bool onTop);
   void SpawnBundle(SpawnMode mode, bool onTop);
   Stick MakeBundle(const Part& prefab);
-  void Colour(engine::SceneObject& bundle) const;
+  void SetBundleColor(engine::SceneObject& bundle) const;
   float Height() const;  // height of the highest bundle above the ground
   void Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
 

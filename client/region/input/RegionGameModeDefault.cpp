@@ -93,7 +93,8 @@ void RegionGameModeDefault::ShowLongPressHintUI(Vector2 pos, float normalizedDur
   if (!bar || !camera || !uiCamera) return;
   engine::Vector3 point = camera->ScreenToViewport(engine::Vector3(pos, 0));
   point.y += HINT_UI_VIEWPORT_Y_OFFSET;
-  for (float* at : {&point.x, &point.y}) *at = std::clamp(*at, HINT_UI_VIEWPORT_BORDER, 1 - HINT_UI_VIEWPORT_BORDER);
+  for (float* coordinate : {&point.x, &point.y})
+    *coordinate = std::clamp(*coordinate, HINT_UI_VIEWPORT_BORDER, 1 - HINT_UI_VIEWPORT_BORDER);
   bar->Owner().SetPosition(uiCamera->ViewportToWorld(point));
   bar->SetValue(normalizedDuration);
   bar->Owner().SetActive(true);

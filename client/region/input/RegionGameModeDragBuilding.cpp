@@ -111,24 +111,26 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
 
 void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   constexpr float kInnerHalf = 0.3f;    // of the screen's width and height
-  constexpr std::int32_t kBeyond = 10;  // cells around the town
-  constexpr float kPace = 24;           // pixels per frame
-  constexpr float kPaceUp = 8;          // less at the top, where a pixel covers more ground
+  constexpr std::int32_t kMargin = 10;  // cells around the town
+  constexpr float kPanSpeed = 24;       // pixels per frame
+  constexpr float kPanSpeedUp = 8;      // less at the top, where a pixel covers more ground
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos bounds =
-      RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
+      RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kMargin, kMargin);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 center = size * 0.5f, fromCenter = curPos - center;
-  const Vector2 inside = size * kInnerHalf / glm::abs(fromCenter);  // share of the way that is inside, along each axis
-  const float share = std::min(inside.x, inside.y);
+  // Share of the way from the center to the finger that is in the inner part, along each axis.
+  const Vector2 insideShare = size * kInnerHalf / glm::abs(fromCenter);
+  const float share = std::min(insideShare.x, insideShare.y);
   if (!(share < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
     m_edgeScreenFactor = 0;
     return;
   }
   const CurveManager& curves = CurveManager::Instance();
   const Vector2 edge = center + fromCenter * share;
-  const float pace = fromCenter.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
-  const Vector2 step = glm::normalize(fromCenter) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
+  const float panSpeed = fromCenter.y > 0 && insideShare.y <= insideShare.x ? kPanSpeedUp : kPanSpeed;
+  const Vector2 step =
+      glm::normalize(fromCenter) * panSpeed * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
   // The camera would take a drag by zero for a finger that has come to rest, so the pan begins with a drag start.
   if (m_edgeScreenFactor == 0) {
     RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
@@ -184,17 +186,17 @@ RegionPos RegionGameModeMoveBuilding::FallbackPos() const {
 
 void RegionGameModePlaceBuilding::Activate() {
   RegionGameModeDragBuilding::Activate();
-  const Vector2 centre(engine::screen::Width() / 2, engine::screen::Height() / 2);
-  const RegionPos wanted =
-      RegionViewUtils::RegionPositionForMapPosition(RegionViewUtils::MapPositionForUIPosition(centre));
-  const auto pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, wanted);
+  const Vector2 center(engine::screen::Width() / 2, engine::screen::Height() / 2);
+  const RegionPos centerPos =
+      RegionViewUtils::RegionPositionForMapPosition(RegionViewUtils::MapPositionForUIPosition(center));
+  const auto pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, centerPos);
   if (!pos) {
     Exit();
     return m_regionManager.ShowPlacementError("ID_UI_BUILDING_BOUNDS");
   }
   Dispatcher::Dispatch(SetBuildingConfigGhostState{m_buildingConfig.UpgradesTo, *pos, true});
   PlaceGhost(*pos);
-  if (*pos != wanted) ShowPos(*pos);
+  if (*pos != centerPos) ShowPos(*pos);
 }
 
 void RegionGameModePlaceBuilding::EndGhost() {

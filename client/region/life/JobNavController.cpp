@@ -35,17 +35,17 @@ class TimedNav : public JobNavController {
 
   void SetUpJob() override {
     start_ = engine::time::Game();
-    Work(true);
+    SetWorking(true);
   }
   bool DoingJob() override {
-    if (Worked() <= seconds_) return true;
-    Work(false);
+    if (SecondsWorked() <= seconds_) return true;
+    SetWorking(false);
     return false;
   }
 
  protected:
-  virtual void Work(bool begins) = 0;
-  float Worked() const { return engine::time::Game() - start_; }
+  virtual void SetWorking(bool isWorking) = 0;
+  float SecondsWorked() const { return engine::time::Game() - start_; }
 
  private:
   const float seconds_;
@@ -57,8 +57,8 @@ class WalkNav : public TimedNav {
   explicit WalkNav(VillagerNav& villager) : TimedNav(villager, 6) {}
 
  protected:
-  void Work(bool begins) override {
-    if (!begins) villager.animator->SetBool(kWalk, true);
+  void SetWorking(bool isWorking) override {
+    if (!isWorking) villager.animator->SetBool(kWalk, true);
   }
 };
 
@@ -67,7 +67,7 @@ class GatherNav : public TimedNav {
   explicit GatherNav(VillagerNav& villager) : TimedNav(villager, 6) {}
 
  protected:
-  void Work(bool begins) override { villager.animator->SetBool("Gather", begins); }
+  void SetWorking(bool isWorking) override { villager.animator->SetBool("Gather", isWorking); }
 };
 
 class FirePitNav : public TimedNav {
@@ -79,9 +79,9 @@ class FirePitNav : public TimedNav {
   }
 
  protected:
-  void Work(bool begins) override {
-    villager.animator->SetBool("Poke Fire", begins);
-    if (!begins) ShowTool(villager.spearMesh, false);
+  void SetWorking(bool isWorking) override {
+    villager.animator->SetBool("Poke Fire", isWorking);
+    if (!isWorking) ShowTool(villager.spearMesh, false);
   }
 };
 
@@ -98,15 +98,15 @@ class UnloadNav : public TimedNav {
     villager.animator->SetBool(kIdleWithBasket, true);
   }
   bool DoingJob() override {
-    constexpr float kUntilEmpty = 2;
-    if (Worked() > kUntilEmpty) ShowTool(villager.basketFilledMesh, false);
+    constexpr float kSecondsUntilEmpty = 2;
+    if (SecondsWorked() > kSecondsUntilEmpty) ShowTool(villager.basketFilledMesh, false);
     return TimedNav::DoingJob();
   }
 
  protected:
-  void Work(bool begins) override {
-    villager.animator->SetBool("Unload", begins);
-    if (begins && isTehlani && villager.basketUnloadVfx) villager.basketUnloadVfx->Play();
+  void SetWorking(bool isWorking) override {
+    villager.animator->SetBool("Unload", isWorking);
+    if (isWorking && isTehlani && villager.basketUnloadVfx) villager.basketUnloadVfx->Play();
   }
 };
 
@@ -119,10 +119,10 @@ class SleepNav : public JobNavController {
     villager.watches = false;
   }
   void SetUpJob() override {
-    constexpr int kLast = 99;
+    constexpr int kLowestPriority = 99;
     villager.animator->SetBool("Sleep", true);
     villager.animator->SetTrigger("LayDown");
-    originalPriority_ = std::exchange(villager.agent->avoidancePriority, kLast);
+    originalPriority_ = std::exchange(villager.agent->avoidancePriority, kLowestPriority);
   }
   bool DoingJob() override { return villager.animator->State() != VillagerNav::kIdleState; }
   void WakeUp() override {

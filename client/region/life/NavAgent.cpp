@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 #include <utility>
 
 #include "engine/core/Time.h"
@@ -28,11 +29,11 @@ bool NavAgent::IsWide() const {
 
 void NavAgent::SetDestination(const Vector3& destination) {
   destination_ = destination;
-  isSent_ = isPending_ = true;
+  hasDestination_ = isPending_ = true;
 }
 
 void NavAgent::ResetPath() {
-  isSent_ = isPending_ = false;
+  hasDestination_ = isPending_ = false;
   status_ = PathStatus::Invalid;
   path_.clear();
 }
@@ -49,12 +50,12 @@ NavGround NavAgent::FreeGround(const std::optional<Vector3>& ownPosition) const 
 }
 
 void NavAgent::AppendNeeded(std::vector<NavGround::Circle>& circles, float room) const {
-  constexpr float kApart = 2;  // a cell
+  constexpr float kSpacing = 2;  // a cell
   Vector3 position = OnGround(Owner().Position());
   if (path_.empty()) return circles.push_back({position, room});
   if (!IsWide()) return circles.push_back({path_.front(), room});
   for (auto next = path_.rbegin(); next != path_.rend(); ++next) {
-    for (; position != *next; position = engine::MoveTowards(position, *next, kApart))
+    for (; position != *next; position = engine::MoveTowards(position, *next, kSpacing))
       circles.push_back({position, room});
   }
   circles.push_back({position, room});
@@ -62,8 +63,9 @@ void NavAgent::AppendNeeded(std::vector<NavGround::Circle>& circles, float room)
 
 bool NavAgent::IsPathClear() const {
   Vector3 from = Owner().Position();
-  for (auto next = path_.rbegin(); next != path_.rend(); from = *next++) {
-    if (!ground_->IsClear(from, *next)) return false;
+  for (const Vector3& next : std::views::reverse(path_)) {
+    if (!ground_->IsClear(from, next)) return false;
+    from = next;
   }
   return true;
 }
@@ -82,7 +84,7 @@ void NavAgent::FindPath() {
   const NavGround::Path found = FreeGround(position).FindPath(position, destination_);
   if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kMaxGap) return;
   if (IsWide() && isPatient && found.cost > kDetour * ground_->FindPath(position, destination_).cost + kAside) return;
-  if (found.isWhole) status_ = PathStatus::Complete;
+  if (found.isComplete) status_ = PathStatus::Complete;
   path_.assign(found.points.rbegin(), found.points.rend());
   shortestRemainingDistance_ = RemainingDistance();
   secondsWithoutProgress_ = 0;
@@ -98,30 +100,33 @@ void NavAgent::PlaceNear(const Vector3& position) {
 float NavAgent::RemainingDistance() const {
   float length = 0;
   Vector3 from = OnGround(Owner().Position());
-  for (auto next = path_.rbegin(); next != path_.rend(); from = *next++) length += glm::distance(from, *next);
+  for (const Vector3& next : std::views::reverse(path_)) {
+    length += glm::distance(from, next);
+    from = next;
+  }
   return length;
 }
 
 bool NavAgent::IsHindered() const {
   constexpr float kMaxSecondsStuck = 3;
-  return isSent_ && !isPending_ && secondsWithoutProgress_ > kMaxSecondsStuck;
+  return hasDestination_ && !isPending_ && secondsWithoutProgress_ > kMaxSecondsStuck;
 }
 
 // ---- Movement
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
-  if (!isSent_ || speed == 0) return StandAside();
+  if (!hasDestination_ || speed == 0) return StandAside();
   auto ground = NavGround::Town(IsWide());
-  const bool isNew = ground != ground_;
+  const bool hasGroundChanged = ground != ground_;
   ground_ = std::move(ground);
-  if (isPending_ || (isNew && !IsPathClear())) FindPath();
+  if (isPending_ || (hasGroundChanged && !IsPathClear())) FindPath();
   const float length = speed * pace * engine::time::FrameTime();
   const float remainingDistance = RemainingDistance();
   if (length == 0 || path_.empty()) return;
-  constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
+  constexpr float kMinProgress = 0.5f;  // less may only mean that the agent is pushed back and forth
   secondsWithoutProgress_ += engine::time::FrameTime();
-  if (remainingDistance < shortestRemainingDistance_ - kNearer) {
+  if (remainingDistance < shortestRemainingDistance_ - kMinProgress) {
     shortestRemainingDistance_ = remainingDistance;
     secondsWithoutProgress_ = 0;
   }

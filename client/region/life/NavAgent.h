@@ -30,7 +30,7 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // the path is computed in the next frame
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along the path, which ends at the door of a building; 0 without a path
-  bool HasArrived() const { return isSent_ && !isPending_ && path_.empty() && !IsHindered(); }
+  bool HasArrived() const { return hasDestination_ && !isPending_ && path_.empty() && !IsHindered(); }
   bool IsHindered() const;                      // there is no path close enough, or somebody blocks it
   float Velocity() const { return velocity_; }  // speed in the last frame
 
@@ -63,7 +63,7 @@ class NavAgent : public engine::Component {
 
   engine::Vector3 destination_{0};
   std::shared_ptr<const NavGround> ground_;  // the ground on which the path was found
-  bool isSent_ = false, isPending_ = false;
+  bool hasDestination_ = false, isPending_ = false;
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> path_;  // remaining path, last point first
   float velocity_ = 0;

@@ -24,28 +24,28 @@ static constexpr float kNoBorder = std::numeric_limits<float>::infinity();
 
 // ---- Which cells are free
 
-NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts)
-    : subdivisions_(parts),
-      width_(RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT / static_cast<float>(parts)),
-      origin_(origin.px * parts, origin.py * parts),
-      size_(std::max(size.px, 0) * parts, std::max(size.py, 0) * parts) {
+NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int subdivisions)
+    : subdivisions_(subdivisions),
+      width_(RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT / static_cast<float>(subdivisions)),
+      origin_(origin.px * subdivisions, origin.py * subdivisions),
+      size_(std::max(size.px, 0) * subdivisions, std::max(size.py, 0) * subdivisions) {
   areas_.assign(static_cast<std::size_t>(size_.px) * static_cast<std::size_t>(size_.py), kAny);
   surfaces_.resize(areas_.size());
-  for (const engine::Rect& land : taken) {
-    ForEachCell(land, [&](std::size_t cell) { areas_[cell] = kTaken; });
+  for (const engine::Rect& rect : taken) {
+    ForEachCell(rect, [&](std::size_t cell) { areas_[cell] = kTaken; });
   }
-  JoinAll();
+  FindAreas();
 }
 
-template <class Do>
-void NavGround::ForEachCell(const engine::Rect& land, const Do& each) const {
-  const auto parts = static_cast<float>(subdivisions_);
-  const int left = static_cast<int>(land.x * parts) - origin_.px,
-            bottom = static_cast<int>(land.y * parts) - origin_.py;
-  const int right = std::min(left + static_cast<int>(land.width * parts), size_.px);
-  const int top = std::min(bottom + static_cast<int>(land.height * parts), size_.py);
+template <class Visit>
+void NavGround::ForEachCell(const engine::Rect& rect, const Visit& visit) const {
+  const auto subdivisions = static_cast<float>(subdivisions_);
+  const int left = static_cast<int>(rect.x * subdivisions) - origin_.px,
+            bottom = static_cast<int>(rect.y * subdivisions) - origin_.py;
+  const int right = std::min(left + static_cast<int>(rect.width * subdivisions), size_.px);
+  const int top = std::min(bottom + static_cast<int>(rect.height * subdivisions), size_.py);
   for (int y = std::max(bottom, 0); y < top; ++y) {
-    for (int x = std::max(left, 0); x < right; ++x) each(static_cast<std::size_t>(y * size_.px + x));
+    for (int x = std::max(left, 0); x < right; ++x) visit(static_cast<std::size_t>(y * size_.px + x));
   }
 }
 
@@ -69,35 +69,35 @@ NavGround NavGround::Without(std::span<const Circle> taken, const std::optional<
       }
     }
   }
-  ground.JoinAll();
+  ground.FindAreas();
   return ground;
 }
 
-// Calls `each` with every neighbor that can be reached in one step, and with true if the step is diagonal. For that,
+// Calls `visit` with every neighbor that can be reached in one step, and with true if the step is diagonal. For that,
 // both cells beside it must be free.
-template <class Do>
-void NavGround::ForEachStep(int cell, const Do& each) const {
+template <class Visit>
+void NavGround::ForEachStep(int cell, const Visit& visit) const {
   const int x = cell % size_.px, y = cell / size_.px;
   const bool west = IsFree(x - 1, y);
   const bool east = IsFree(x + 1, y);
   const bool south = IsFree(x, y - 1);
   const bool north = IsFree(x, y + 1);
-  if (west) each(cell - 1, false);
-  if (east) each(cell + 1, false);
-  if (south) each(cell - size_.px, false);
-  if (north) each(cell + size_.px, false);
-  if (south && west && IsFree(x - 1, y - 1)) each(cell - size_.px - 1, true);
-  if (south && east && IsFree(x + 1, y - 1)) each(cell - size_.px + 1, true);
-  if (north && west && IsFree(x - 1, y + 1)) each(cell + size_.px - 1, true);
-  if (north && east && IsFree(x + 1, y + 1)) each(cell + size_.px + 1, true);
+  if (west) visit(cell - 1, false);
+  if (east) visit(cell + 1, false);
+  if (south) visit(cell - size_.px, false);
+  if (north) visit(cell + size_.px, false);
+  if (south && west && IsFree(x - 1, y - 1)) visit(cell - size_.px - 1, true);
+  if (south && east && IsFree(x + 1, y - 1)) visit(cell - size_.px + 1, true);
+  if (north && west && IsFree(x - 1, y + 1)) visit(cell + size_.px - 1, true);
+  if (north && east && IsFree(x + 1, y + 1)) visit(cell + size_.px + 1, true);
 }
 
-void NavGround::JoinAll() {
+void NavGround::FindAreas() {
   Area lastArea = kTaken;
   int maxCount = 0;
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (AreaOf(cell) != kAny) continue;
-    const int count = Join(cell, ++lastArea);
+    const int count = FillArea(cell, ++lastArea);
     if (count > maxCount) {
       largest_ = lastArea;
       maxCount = count;
@@ -105,7 +105,7 @@ void NavGround::JoinAll() {
   }
 }
 
-int NavGround::Join(int from, Area area) {
+int NavGround::FillArea(int from, Area area) {
   std::vector<int> open{from};
   int count = 0;
   areas_[static_cast<std::size_t>(from)] = area;
@@ -146,8 +146,8 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
     std::vector<engine::Rect> obstacles;
     std::shared_ptr<const NavGround> ground;
   };
-  static std::array<Cache, 2> all;
-  Cache& cache = all[forTrucks ? 1 : 0];
+  static std::array<Cache, 2> caches;
+  Cache& cache = caches[forTrucks ? 1 : 0];
   const auto town = BuildingStore::Instance().GetState();
   const auto* blockers = BuildingBlockerManager::Instance();
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
@@ -171,23 +171,24 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
 }
 
 NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
-  constexpr float kHalfATruck = 0.5f;  // half a truck's width, in cells; half its length is twice that
-  constexpr std::uint8_t kGrass = 6;
+  constexpr float kHalfTruckWidth = 0.5f;  // in cells; half its length is twice that
+  constexpr std::uint8_t kGrassCost = 6;
   const auto widen = [&] {
-    for (engine::Rect& land : taken) {
-      land = {land.x - kHalfATruck, land.y - kHalfATruck, land.width + 2 * kHalfATruck, land.height + 2 * kHalfATruck};
+    for (engine::Rect& rect : taken) {
+      rect = {rect.x - kHalfTruckWidth, rect.y - kHalfTruckWidth, rect.width + 2 * kHalfTruckWidth,
+              rect.height + 2 * kHalfTruckWidth};
     }
   };
   widen();
   NavGround ground(origin, size, taken, 2);
   widen();
-  for (const engine::Rect& land : taken) {
-    ground.ForEachCell(land, [&](std::size_t cell) { ground.surfaces_[cell].isNarrow = true; });
+  for (const engine::Rect& rect : taken) {
+    ground.ForEachCell(rect, [&](std::size_t cell) { ground.surfaces_[cell].isNarrow = true; });
   }
   const TownGround* town = TownGround::Instance();
   for (int cell = 0; town && cell < static_cast<int>(ground.surfaces_.size()); ++cell) {
     const Vector3 center = ground.CenterOf(cell);
-    if (!town->IsPath({center.x, center.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
+    if (!town->IsPath({center.x, center.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrassCost;
   }
   return ground;
 }
@@ -242,13 +243,18 @@ NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) cons
   Path path{{}, isReachable || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
-  if (start != CellAt(from))
-    path.points.push_back(corner = last = CenterOf(start));  // leaves what was built on top of the agent
+  if (start != CellAt(from)) {  // leaves what was built on top of the agent
+    corner = last = CenterOf(start);
+    path.points.push_back(corner);
+  }
   for (const int cell : FindCells(start, end)) {
     const Vector3 next = cell == end && isReachable ? Vector3(to.x, 0, to.z) : CenterOf(cell);
     const int cost = SurfaceOf(cell).cost;  // corners are not cut across more expensive ground
     path.cost += static_cast<float>(cost) * glm::distance(last, next);
-    if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) path.points.push_back(corner = last);
+    if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) {
+      corner = last;
+      path.points.push_back(corner);
+    }
     last = next;
     lastCost = cost;
   }
@@ -258,11 +264,11 @@ NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) cons
 
 // Returns the cells of the cheapest path, except for `from`; only `to` if both are the same.
 std::vector<int> NavGround::FindCells(int from, int to) const {
-  constexpr int kStraight = 10, kAcross = 14;
+  constexpr int kStraight = 10, kDiagonal = 14;
   const auto leastCost = [&](int cell) {
     const int x = std::abs(cell % size_.px - from % size_.px);
     const int y = std::abs(cell / size_.px - from / size_.px);
-    return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
+    return kStraight * std::max(x, y) + (kDiagonal - kStraight) * std::min(x, y);
   };
   struct Reached {
     int cost = 0;         // cost to the end
@@ -278,16 +284,19 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     open.pop();
     const int cost = reached[static_cast<std::size_t>(cell)].cost;
     if (estimate > cost + leastCost(cell)) continue;  // outdated: a shorter path was found since
-    ForEachStep(cell, [&, cell = cell](int next, bool isAcross) {
-      Reached& there = reached[static_cast<std::size_t>(next)];
-      const int through = cost + (isAcross ? kAcross : kStraight) * SurfaceOf(next).cost;
-      if (there.next != kNowhere && there.cost <= through) return;
-      there = {through, cell};
-      open.emplace(through + leastCost(next), next);
+    ForEachStep(cell, [&, cell = cell](int next, bool isDiagonal) {
+      Reached& neighbor = reached[static_cast<std::size_t>(next)];
+      const int costThrough = cost + (isDiagonal ? kDiagonal : kStraight) * SurfaceOf(next).cost;
+      if (neighbor.next != kNowhere && neighbor.cost <= costThrough) return;
+      neighbor = {costThrough, cell};
+      open.emplace(costThrough + leastCost(next), next);
     });
   }
   std::vector<int> cells;
-  for (int cell = from; cell != to;) cells.push_back(cell = reached[static_cast<std::size_t>(cell)].next);
+  for (int cell = from; cell != to;) {
+    cell = reached[static_cast<std::size_t>(cell)].next;
+    cells.push_back(cell);
+  }
   if (cells.empty()) cells.push_back(to);
   return cells;
 }
@@ -299,16 +308,16 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) con
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
-  Vector2 border;  // distance to the next cell border, as a share of the line
-  Vector2 each;    // distance from one border to the next, likewise
+  Vector2 border;         // distance to the next cell border, as a share of the line
+  Vector2 borderSpacing;  // distance from one border to the next, likewise
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);
     cell[i] = static_cast<int>(std::floor(start[axis]));
     step[i] = delta[axis] < 0 ? -1 : 1;
-    each[axis] = delta[axis] == 0 ? kNoBorder : 1 / std::abs(delta[axis]);
+    borderSpacing[axis] = delta[axis] == 0 ? kNoBorder : 1 / std::abs(delta[axis]);
     const float ahead =
         delta[axis] < 0 ? start[axis] - static_cast<float>(cell[i]) : static_cast<float>(cell[i] + 1) - start[axis];
-    border[axis] = delta[axis] == 0 ? kNoBorder : ahead * each[axis];
+    border[axis] = delta[axis] == 0 ? kNoBorder : ahead * borderSpacing[axis];
   }
   while (std::min(border.x, border.y) < 1) {
     const bool isCorner = std::abs(border.x - border.y) < kCorner;
@@ -316,11 +325,11 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) con
     const bool isAlongX = border.x < border.y;
     if (isCorner || isAlongX) {
       cell[0] += step[0];
-      border.x += each.x;
+      border.x += borderSpacing.x;
     }
     if (isCorner || !isAlongX) {
       cell[1] += step[1];
-      border.y += each.y;
+      border.y += borderSpacing.y;
     }
     if (!IsFree(cell[0], cell[1]) || SurfaceOf(cell[1] * size_.px + cell[0]).cost > maxCost) return false;
   }

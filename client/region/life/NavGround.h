@@ -19,12 +19,12 @@ class NavGround {
   };
   struct Path {
     std::vector<engine::Vector3> points;  // corners, then the end
-    bool isWhole = false;  // false: the destination is unreachable, and the path ends as near as possible
-    float cost = 0;        // length of the path, in which grass counts several times for trucks
+    bool isComplete = false;  // false: the destination is unreachable, and the path ends as near as possible
+    float cost = 0;           // length of the path, in which grass counts several times for trucks
   };
 
-  // Positions and sizes are in grid cells. `parts` splits each cell along both axes, for a finer ground.
-  NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts = 1);
+  // Positions and sizes are in grid cells. `subdivisions` splits each cell along both axes, for a finer ground.
+  NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int subdivisions = 1);
   // Returns the current ground: the same object until a cell is occupied or freed. The ground for trucks keeps a
   // distance from all obstacles, larger where trucks stop than where they pass, and prefers paths to grass.
   static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
@@ -64,12 +64,12 @@ class NavGround {
   bool CanStop(int cell) const { return AreaOf(cell) != kTaken && !SurfaceOf(cell).isNarrow; }
   engine::Vector3 CenterOf(int cell) const;
   int NearestCell(const engine::Vector3& to, Area area) const;
-  template <class Do>
-  void ForEachCell(const engine::Rect& land, const Do& each) const;
-  template <class Do>
-  void ForEachStep(int cell, const Do& each) const;
-  void JoinAll();
-  int Join(int from, Area area);  // marks all cells connected to `from`, and returns their number
+  template <class Visit>
+  void ForEachCell(const engine::Rect& rect, const Visit& visit) const;
+  template <class Visit>
+  void ForEachStep(int cell, const Visit& visit) const;
+  void FindAreas();
+  int FillArea(int from, Area area);  // marks all cells connected to `from`, and returns their number
   std::vector<int> FindCells(int from, int to) const;
 
   int subdivisions_;

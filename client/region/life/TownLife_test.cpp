@@ -31,7 +31,7 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
     const char* about;
     std::vector<engine::Rect> taken;
     Vector3 from, to, end;
-    bool isWhole;
+    bool isComplete;
   };
   for (const Case& it : {
            Case{"free ground", {}, {1, 0, 1}, {17, 0, 12}, {17, 0, 12}, true},
@@ -50,7 +50,7 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
     const NavGround::Path path = ground.FindPath(it.from, it.to);
     ASSERT_FALSE(path.points.empty()) << it.about;
     EXPECT_EQ(path.points.back(), it.end) << it.about;
-    EXPECT_EQ(path.isWhole, it.isWhole) << it.about;
+    EXPECT_EQ(path.isComplete, it.isComplete) << it.about;
     Vector3 last = ground.IsFree(it.from) ? it.from : path.points.front();
     for (const Vector3& corner : path.points) {
       for (float share = 0; share < 1; share += 0.01f) {

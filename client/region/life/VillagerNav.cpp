@@ -102,28 +102,29 @@ static bool IsSeen(const Vector3& position) {
 // neither place is visible.
 void VillagerNav::TryAnotherJob() {
   constexpr float kMaxSecondsWithoutWork = 45;
-  const bool isShutIn =
+  const bool isStuck =
       agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kMaxSecondsWithoutWork;
   jobToDo_->StopMoveAnimation();
   agent->ResetPath();
   agent->speed = 0;
   state_ = VillagerState::StartIdleTimer;
   const Vector3 position = Owner().Position();
-  if (!isShutIn || IsSeen(position)) return;
+  if (!isStuck || IsSeen(position)) return;
   agent->PlaceNear(occupiedBy->Owner().Position());
   if (IsSeen(Owner().Position())) Owner().SetPosition(position);
 }
 
 void VillagerNav::RotateTowardsJob() {
-  constexpr float kDegrees = 68.75f, kSeconds = 1.2f;  // kDegrees: per second
+  constexpr float kTurnSpeed = 68.75f;  // degrees per second
+  constexpr float kTurnSeconds = 1.2f;
   if (!occupiedBy) return;
   Vector3 direction = occupiedBy->Owner().Position() - Owner().Position();
   direction.y = 0;
   if (direction != Vector3(0)) {
     Owner().SetRotation(engine::RotateTowards(Owner().Rotation(), engine::LookRotation(direction),
-                                              kDegrees * engine::time::FrameTime()));
+                                              kTurnSpeed * engine::time::FrameTime()));
   }
-  if (timer_ > kSeconds) state_ = VillagerState::SetUpJob;
+  if (timer_ > kTurnSeconds) state_ = VillagerState::SetUpJob;
 }
 
 // ---- Meeting others
@@ -155,16 +156,16 @@ void VillagerNav::NoticeCollision() {
 
 void VillagerNav::ResetAllAnimations() {
   animator->ResetTrigger("LayDown");
-  for (const char* what : {"Celebrate", "Gather", "Poke Fire", "WalkWithBasket", "IdleWithBasket", "Unload"}) {
-    animator->SetBool(what, false);
+  for (const char* parameter : {"Celebrate", "Gather", "Poke Fire", "WalkWithBasket", "IdleWithBasket", "Unload"}) {
+    animator->SetBool(parameter, false);
   }
   animator->SetBool("Sleep", true);  // villagers who lie down stay down until the event is over
 }
 
 void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& eventType) {
-  constexpr float kSpeed = 10, kHurry = 20;
+  constexpr float kWalkSpeed = 10, kRunSpeed = 20;
   if (state_ == VillagerState::DoNothingState) return;
-  agent->speed = eventType == "Celebrate" ? kHurry : kSpeed;
+  agent->speed = eventType == "Celebrate" ? kRunSpeed : kWalkSpeed;
   WakeUp();
   ResetAllAnimations();
   animator->SetBool("Walk", true);
@@ -201,7 +202,7 @@ void VillagerNav::EndEvent(std::string_view eventType) {
 
 void VillagerNav::OnUpdate() {
   using enum VillagerState;
-  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
+  constexpr float kIdleSeconds = 1, kDodgeSeconds = 1.4f, kNearEvent = 15;
   if (state_ == DoNothingState) return;
   timer_ += engine::time::FrameTime();
   if (const float pace = agent->Velocity() / stride; engine::SetIfChanged(pace_, pace)) {
@@ -213,7 +214,7 @@ void VillagerNav::OnUpdate() {
       state_ = Idling;
       break;
     case Idling:
-      if (timer_ > kIdle) state_ = StartWaitForNextJob;
+      if (timer_ > kIdleSeconds) state_ = StartWaitForNextJob;
       break;
     case StartWaitForNextJob:
       if (occupiedBy) occupiedBy->OccupiedBy = nullptr;
@@ -242,7 +243,7 @@ void VillagerNav::OnUpdate() {
       break;
     case NoticeCollision: this->NoticeCollision(); break;
     case DodgeCollision:
-      if (timer_ > kDodge) state_ = CalculateDestination;
+      if (timer_ > kDodgeSeconds) state_ = CalculateDestination;
       break;
     case CheckPathIsValid:
       if (agent->PathPending()) break;
@@ -253,7 +254,7 @@ void VillagerNav::OnUpdate() {
       }
       break;
     case EventPointMoving:
-      if (agent->RemainingDistance() < kNearFeast) {
+      if (agent->RemainingDistance() < kNearEvent) {
         state_ = StartEvent;
       } else if (agent->IsHindered()) {
         agent->SetDestination(eventPlace_);

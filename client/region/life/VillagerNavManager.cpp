@@ -107,7 +107,7 @@ void VillagerNavManager::EventPointEnd() {
 // ---- Frames
 
 void VillagerNavManager::OnUpdate() {
-  constexpr float kWait = 1;
+  constexpr float kWaitSeconds = 1;
   timer_ += engine::time::FrameTime();
   DetectMeetings();
   switch (state_) {
@@ -116,7 +116,7 @@ void VillagerNavManager::OnUpdate() {
       state_ = managerState::Waiting;
       break;
     case managerState::Waiting:
-      if (timer_ > kWait) state_ = managerState::AssignJobs;
+      if (timer_ > kWaitSeconds) state_ = managerState::AssignJobs;
       break;
     case managerState::AssignJobs: TryAssignAllJobs(); break;
     case managerState::EventPointActive: EventPointActive(); break;

@@ -116,7 +116,7 @@ void BuildingOverlay::ComponentDidMount() {
 void BuildingOverlay::ComponentDidUpdate() { UpdateFromProps(); }
 
 void BuildingOverlay::UpdateFromProps() {
-  FindPlace();
+  UpdateWorldPosition();
   if (auto* pick = guitarPickGO ? guitarPickGO->Get<GuitarPick>() : nullptr) {
     pick->SetState(state->guitarPickState, *props->buildingData);
     pick->SetDepthLayer(-static_cast<int>(cachedWorldPos.z));
@@ -152,7 +152,7 @@ void BuildingOverlay::WriteTime() {
 
 // ---- Position
 
-void BuildingOverlay::FindPlace() {
+void BuildingOverlay::UpdateWorldPosition() {
   const BuildingConfig& config = *props->buildingData->Config();
   const bool isHarvest = state->guitarPickState == GuitarPickState::HarvestableReady;
   curOffset = isHarvest ? kHarvesterOffset : kNormalOffset;

@@ -48,7 +48,7 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
 
   void Tick();  // called each frame
   void SetViewElementPositions();
-  void FindPlace();
+  void UpdateWorldPosition();
 
   void OnGuitarPickChanged(engine::SceneObject* pick);
   void HandlePickPress(engine::SceneObject* obj, bool isDown);

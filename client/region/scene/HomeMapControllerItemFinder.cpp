@@ -97,9 +97,12 @@ void ShowHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text);
 
 void ShowBuildingHint(const BuildingConfig& config, std::int32_t level) {
   const bool isOwned = LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) > 0;
-  const char* text = isOwned     ? "Upgrade the {0} to level {1} to craft this item."
-                     : level > 1 ? "Build the {0} and upgrade it to level {1} to craft this item."
-                                 : "Build the {0} to craft this item.";
+  const char* text = "Build the {0} to craft this item.";
+  if (isOwned) {
+    text = "Upgrade the {0} to level {1} to craft this item.";
+  } else if (level > 1) {
+    text = "Build the {0} and upgrade it to level {1} to craft this item.";
+  }
   ShowHint(fmt::format(fmt::runtime(text), config.FlavorName(), config.Level));
 }
 

@@ -22,7 +22,7 @@ REGISTER_CLASS(TownGround, engine::Component);
 
 namespace {
 
-constexpr int kPixels = 256;
+constexpr int kTextureSize = 256;
 constexpr float kEdge = 0.5f;  // color value at the edge of a painted area
 
 // A distance field. Values are half the maximum at the edge of an area, and reach the maximum `kReach` inside it. This
@@ -31,19 +31,19 @@ class GroundPicture {
  public:
   explicit GroundPicture(const Rect& area) : area_(area) {}
 
-  void Path(Vector2 from, Vector2 to, float width) {
+  void DrawPath(Vector2 from, Vector2 to, float width) {
     const Vector2 path = to - from;
-    const float length = std::max(glm::dot(path, path), 1e-6f);
+    const float lengthSquared = std::max(glm::dot(path, path), 1e-6f);
     Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
-      const float share = std::clamp(glm::dot(at - from, path) / length, 0.0f, 1.0f);
+      const float share = std::clamp(glm::dot(at - from, path) / lengthSquared, 0.0f, 1.0f);
       return glm::distance(at, from + path * share) - width / 2;
     });
   }
-  void Square(Vector2 center, float radius) {
+  void DrawTownSquare(Vector2 center, float radius) {
     Draw(&engine::Pixel::g, center - radius, center + radius,
          [&](Vector2 at) { return glm::distance(at, center) - radius; });
   }
-  void Field(Vector2 center, Vector2 halfSize, float angle) {
+  void DrawField(Vector2 center, Vector2 halfSize, float angle) {
     const Vector2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
     const float reach = glm::length(halfSize);
     Draw(&engine::Pixel::b, center - reach, center + reach, [&](Vector2 at) {
@@ -56,14 +56,15 @@ class GroundPicture {
 
  private:
   template <class Distance>
-  void Draw(std::uint8_t engine::Pixel::*color, Vector2 from, Vector2 to, const Distance& outside) {
+  void Draw(std::uint8_t engine::Pixel::*color, Vector2 from, Vector2 to, const Distance& signedDistance) {
     constexpr float kReach = 5;
-    const Vector2 corner(area_.x, area_.y), pixel = Vector2(area_.width, area_.height) / static_cast<float>(kPixels);
-    const glm::ivec2 first = glm::clamp(glm::ivec2((from - kReach - corner) / pixel), 0, kPixels - 1);
-    const glm::ivec2 last = glm::clamp(glm::ivec2((to + kReach - corner) / pixel), 0, kPixels - 1);
+    const Vector2 corner(area_.x, area_.y),
+        pixel = Vector2(area_.width, area_.height) / static_cast<float>(kTextureSize);
+    const glm::ivec2 first = glm::clamp(glm::ivec2((from - kReach - corner) / pixel), 0, kTextureSize - 1);
+    const glm::ivec2 last = glm::clamp(glm::ivec2((to + kReach - corner) / pixel), 0, kTextureSize - 1);
     for (int y = first.y; y <= last.y; ++y) {
       for (int x = first.x; x <= last.x; ++x) {
-        const float share = 0.5f - outside(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
+        const float share = 0.5f - signedDistance(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
         std::uint8_t& value = picture_.At(x, y).*color;
         value = std::max(value, static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255));
       }
@@ -71,7 +72,7 @@ class GroundPicture {
   }
 
   Rect area_;
-  engine::Picture picture_{kPixels, kPixels};
+  engine::Picture picture_{kTextureSize, kTextureSize};
 };
 
 using House = TownGround::House;
@@ -92,7 +93,7 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
 
 using Curve = std::array<Vector2, 9>;
 
-Curve Bend(Vector2 from, Vector2 fromTangent, Vector2 toTangent, Vector2 to) {
+Curve BezierCurve(Vector2 from, Vector2 fromTangent, Vector2 toTangent, Vector2 to) {
   Curve points;
   for (std::size_t i = 0; i < points.size(); ++i) {
     const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1);
@@ -110,39 +111,39 @@ class PathPainter {
 
   void Add(const Curve& curve, float width) {
     for (std::size_t i = 0; i + 1 < curve.size(); ++i) {
-      picture_.Path(curve[i], curve[i + 1], width);
-      ends_.push_back((curve[i] + curve[i + 1]) * 0.5f);
-      ends_.push_back(curve[i + 1]);
+      picture_.DrawPath(curve[i], curve[i + 1], width);
+      junctions_.push_back((curve[i] + curve[i + 1]) * 0.5f);
+      junctions_.push_back(curve[i + 1]);
     }
   }
 
   // Connects the house to the nearest point of the existing paths.
   void LeadTo(const House& house) {
-    constexpr float kWidth = 2.2f, kDetour = 15;  // kDetour: cost of each point inside a yard
+    constexpr float kWidth = 2.2f, kYardCost = 15;  // kYardCost: for each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float lowestCost = std::numeric_limits<float>::max();
     Curve cheapestCurve{};
-    for (const Vector2 end : ends_) {
+    for (const Vector2 end : junctions_) {
       const float length = glm::distance(door, end);
       if (length >= lowestCost) continue;
       const Vector2 outOfDoor(0, -std::min(length * 0.4f, 4.0f));
-      const Curve curve = Bend(door, outOfDoor, (door + outOfDoor - end) * 0.3f, end);
+      const Curve curve = BezierCurve(door, outOfDoor, (door + outOfDoor - end) * 0.3f, end);
       const auto isInYard = [&](Vector2 at) {
         return std::ranges::any_of(houses_, [&](const House& it) { return !it.isHall && it.yard.Contains(at); });
       };
-      const float cost = length + kDetour * static_cast<float>(std::ranges::count_if(curve, isInYard));
+      const float cost = length + kYardCost * static_cast<float>(std::ranges::count_if(curve, isInYard));
       if (cost < lowestCost) {
         lowestCost = cost;
         cheapestCurve = curve;
       }
     }
-    if (!ends_.empty()) Add(cheapestCurve, kWidth);
+    if (!junctions_.empty()) Add(cheapestCurve, kWidth);
   }
 
  private:
   GroundPicture& picture_;
   const std::vector<House>& houses_;
-  std::vector<Vector2> ends_;
+  std::vector<Vector2> junctions_;
 };
 
 }  // namespace
@@ -169,13 +170,13 @@ void TownGround::Paint() {
   const House* hall = engine::FindIf(houses_, &House::isHall);
   const Vector2 square = hall ? hall->Center() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
   GroundPicture picture(area);
-  if (hall) picture.Square(square, 9.3f);
+  if (hall) picture.DrawTownSquare(square, 9.3f);
 
   PathPainter paths(picture, houses_);
   float width = 4.6f, bendShare = 0.24f;
   for (const Vector2 end : ends) {
     const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * bendShare;
-    paths.Add(Bend(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
+    paths.Add(BezierCurve(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
     width = 3.4f;
     bendShare = -bendShare;
   }
@@ -186,8 +187,8 @@ void TownGround::Paint() {
     if (!house.isHall) paths.LeadTo(house);
     if (!house.hasFields) continue;
     const float side = house.Center().x > area.x + area.width * 0.7f ? -1 : 1;
-    picture.Field(house.Center() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
-    picture.Field(house.Center() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
+    picture.DrawField(house.Center() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
+    picture.DrawField(house.Center() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
   }
 
   engine::Destroy(texture_);

@@ -238,7 +238,8 @@ engine::Routine BuildPopup::NotifyCardsArrived() {
   co_await engine::Seconds((kCardsOfPage - 1) * nextCard);
   if (info && info->OnFirstPageRestingCb) info->OnFirstPageRestingCb();
   m_IntroComplete = true;
-  if (const BuildingCard* card = FindCard(std::exchange(m_BuildingToPointTo, {}))) m_pointerKey = PointAt(*card, 5);
+  if (const BuildingCard* card = FindCard(std::exchange(m_BuildingToPointTo, {})))
+    m_pointerKey = PointAt(*card, /*duration=*/5);
 }
 
 // ---- Pointing at a card

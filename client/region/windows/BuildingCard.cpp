@@ -279,12 +279,14 @@ void BuildingCard::OnInfoClicked(SceneObject*) {
 void BuildingCard::OnCtaClick() { OnClickBuildingCard(this); }
 
 void BuildingCard::OnCtaPress(bool isPressed) {
-  FadeGlow(isPressed ? engine::Color(1) : unlocked ? kUnlockedGlow : kNoGlow, PRESS_EFFECT_DURATION);
+  const engine::Color& releasedGlow = unlocked ? kUnlockedGlow : kNoGlow;
+  FadeGlow(isPressed ? engine::Color(1) : releasedGlow, PRESS_EFFECT_DURATION);
 }
 
 void BuildingCard::AddTapVFX(engine::Vector2 touchPos) {
   StencilMask->SetRendering(true);
-  if (const engine::Camera* eye = CameraUtils::UICamera()) TapVfx->SetPosition(eye->ScreenToWorld({touchPos, 0}));
+  if (const engine::Camera* uiCamera = CameraUtils::UICamera())
+    TapVfx->SetPosition(uiCamera->ScreenToWorld({touchPos, 0}));
   const engine::Vector3 position = TapVfx->LocalPosition();
   TapVfx->SetLocalPosition({position.x, position.y, 0});
   tapVfxInstance = VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation,

@@ -19,7 +19,7 @@ static std::int32_t LevelOfType(std::string_view buildingType) {
   return building ? building->level : 0;
 }
 
-static BuildingRequirementData Line(Type type, std::int32_t have, std::int32_t need) {
+static BuildingRequirementData MakeRequirement(Type type, std::int32_t have, std::int32_t need) {
   BuildingRequirementData data;
   data.type = type;
   data.have = have;
@@ -31,7 +31,7 @@ void BuildingCard::MakeRequirementCards() {
   const RulesFacade& rules = RulesFacade::Instance();
   for (const RedeemerObject& cost : buildingConfig->spends) {
     const auto need = engine::Saturate<std::int32_t>(cost.quantity);
-    Requirement data = Line(Type::Cost, LocalItemUtils::GetItemCount(cost.data), need);
+    Requirement data = MakeRequirement(Type::Cost, LocalItemUtils::GetItemCount(cost.data), need);
     data.spend = cost;
     if (cost.data == "sc") {
       sc_requirement = data;
@@ -44,32 +44,32 @@ void BuildingCard::MakeRequirementCards() {
   LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, *buildingConfig, types, levels);
   for (std::size_t i = 0; i < types.size(); ++i) {
     const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], false);
-    Requirement data = Line(Type::Building, LevelOfType(types[i]), levels[i]);
+    Requirement data = MakeRequirement(Type::Building, LevelOfType(types[i]), levels[i]);
     data.itemId = required->id;
     MakeCostItemCard(data, required);
   }
   const std::int32_t level = LocalPlayerUtils::Level();
   if (level < buildingConfig->RequiredPlayerLevel) {
-    MakeCostItemCard(Line(Type::PlayerLevel, level, buildingConfig->RequiredPlayerLevel));
+    MakeCostItemCard(MakeRequirement(Type::PlayerLevel, level, buildingConfig->RequiredPlayerLevel));
   }
 }
 
 void BuildingCard::MakeCostItemCard(const Requirement& data, const BuildingConfig* required) {
-  std::optional<CostButton::InitData> good;
+  std::optional<CostButton::InitData> initData;
   if (data.type == Type::Cost) {
-    good.emplace(data.spend, CostButton::LabelStyle::Requirement);
-    good->number = data.have;
-    good->denominator = data.need;
+    initData.emplace(data.spend, CostButton::LabelStyle::Requirement);
+    initData->number = data.have;
+    initData->denominator = data.need;
   } else if (required) {
-    good.emplace();
-    good->buildingConfig = required;
+    initData.emplace();
+    initData->buildingConfig = required;
     requirementsString +=
         Hux::Localizer::Substitute("ID_BUILDING_LVL_TYPE_REQUIRED")
             .Param("number", std::to_string(data.need))
             .Param("type", RulesFacade::Instance().GetFlavorNameFromBuildingType(required->BuildingType))
             .Build();
   }
-  CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, good, true);
+  CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, initData, true);
   button->OnGotoButton += {this, &BuildingCard::OnGoTo};
   if (data.type == Type::PlayerLevel) button->InitializePlayerLevelRequirement(data.need);
   if (required) button->SetLevelIndicator(data.have, data.need);

@@ -221,10 +221,11 @@ void BuildingUpgradePopup::MakeCostCards() {
 
 void BuildingUpgradePopup::FitCosts() {
   constexpr int kMargin = 16;
-  const int cards =
+  const int cardsWidth =
       static_cast<int>(std::ssize(m_costItemGrid->GetChildList())) * static_cast<int>(m_costItemGrid->cellWidth);
-  const int text = static_cast<int>(m_costLabel->PrintedSize().x);
-  m_costs->SetDimensions(std::clamp(std::max(cards, text) + 2 * kMargin, 0, m_costs->Width()), m_costs->Height());
+  const int textWidth = static_cast<int>(m_costLabel->PrintedSize().x);
+  m_costs->SetDimensions(std::clamp(std::max(cardsWidth, textWidth) + 2 * kMargin, 0, m_costs->Width()),
+                         m_costs->Height());
 }
 
 // Updates the cards instead of replacing them: a window that explains a card still uses it for its "Go to" button.
@@ -255,8 +256,9 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
     const CraftDeficitPopup::CostButtonDelegate onFind(this, &BuildingUpgradePopup::OnDeficitPopupFindButton);
     Check check =
         LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId, m_buildingData->buildingConfigId);
-    const bool isTooEarly = m_currentConfig->RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0);
-    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // more goods would not help
+    const bool isLevelTooLow = m_currentConfig->RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0);
+    if (check == Check::CannotAffordCost && isLevelTooLow)
+      check = Check::InsufficientLevel;  // more goods would not help
     switch (check) {
       case Check::Success: return StartUpgradeAndClose(false);
       case Check::CannotAffordCost:
@@ -303,9 +305,10 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
 }
 
 std::string BuildingUpgradePopup::PointToUpgrade() {
-  constexpr float kSeconds = 5, kFromTheLeft = 90;
+  constexpr float kSeconds = 5;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
   const float halfWidth = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-halfWidth, 0, 0}, kFromTheLeft, kSeconds);
+  m_upgradeButtonPointerKey =
+      CalloutUI::PointToUI(m_ctaButton->Owner(), {-halfWidth, 0, 0}, CalloutUI::POINT_RIGHT, kSeconds);
   return m_upgradeButtonPointerKey;
 }

@@ -68,7 +68,7 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
 static void AddBurst(engine::SceneObject& stamp, float scale) {
   stamp.Get<toolkit::ScaleTween>()->onFinished += [object = engine::Ref(&stamp), scale] {
     VFXManager::CreateFX("ui_buildMenuCTAVFX", object->Position(), engine::kNoRotation, engine::Vector3(scale), {},
-                         1000);
+                         /*max=*/1000);
   };
 }
 

@@ -62,7 +62,7 @@ void PlayerStorageView::CreateStates() {
   using Type = Item::ItemType;
   m_availableStates = {
       {Resources, "ID_RESOURCES_TAB", "ID_STORAGE_RESOURCE_BODY", Type::None},
-      {Loot, "ID_LOOT_TAB", "ID_STORAGE_LOOT_BODY", Type::RawMaterial, true},
+      {Loot, "ID_LOOT_TAB", "ID_STORAGE_LOOT_BODY", Type::RawMaterial, /*HideIfEmpty=*/true},
       {Crafts, "ID_CRAFTS_TAB", "ID_STORAGE_CRAFTS_BODY", Type::Processed, true},
       {Boosts, "ID_BOOSTS_TAB", "ID_STORAGE_BOOSTS_BODY", Type::Consumable, true},
       {Packs, "ID_PACK_TAB", "ID_STORAGE_PACKS_BODY", Type::Consumable, /*HideIfEmpty=*/false, /*IsPack=*/true},

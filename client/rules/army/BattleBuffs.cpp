@@ -28,7 +28,7 @@ const ObjectFilterConfig* FindFilter(std::string_view id) {
   return RulesFacade::Instance().rules->ObjectFilterConfigs.Find(id);
 }
 
-std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
+std::int32_t IntegerValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
 
 // Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself; a world buff may
 // refer to one that only counts in situations with the given tags.
@@ -38,8 +38,8 @@ const Buff* FindLevelBuff(const BuffsDB& db, const Buff& buff, const BattleBuffs
       !WorldShared::EntityAttributeUtils::DoTagsMatch(WorldBuffs::TagsOf(buff), actionTags, "combatBuff")) {
     return nullptr;
   }
-  const Buff* levels = db.GetBuffDetails(buff.GetParamValue("type"));
-  return levels && BattleBuffs::IsLevelBuff(*levels) ? levels : nullptr;
+  const Buff* levelBuff = db.GetBuffDetails(buff.GetParamValue("type"));
+  return levelBuff && BattleBuffs::IsLevelBuff(*levelBuff) ? levelBuff : nullptr;
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_
     if (!buffFilter.empty() && buffFilter.find(filter) == std::string_view::npos) continue;
     std::int32_t amount = 0;
     for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
-      if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * WholeValue(*buff);
+      if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * IntegerValue(*buff);
     }
     AddLevelBuff(*buff, amount, levels);
   }
@@ -72,14 +72,14 @@ const CommanderTalentConfig* BattleBuffs::FindTalent(std::string_view talentId, 
 
 void BattleBuffs::AddTalent(const BuffsDB& db, const CommanderTalentConfig& talent, const Tags& actionTags,
                             Levels& levels) {
-  for (const auto& line : talent.buffs) {
-    const std::string_view id = line.buffId;
+  for (const auto& talentBuff : talent.buffs) {
+    const std::string_view id = talentBuff.buffId;
     if (id.empty()) continue;
     const Buff* buff = db.GetBuffDetails(id);
     if (!buff) {
       BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talent.talentId, talent.rank);
-    } else if (const Buff* found = FindLevelBuff(db, *buff, actionTags)) {
-      AddLevelBuff(*found, line.amount * WholeValue(*found) * found->quantity, levels);
+    } else if (const Buff* levelBuff = FindLevelBuff(db, *buff, actionTags)) {
+      AddLevelBuff(*levelBuff, talentBuff.amount * IntegerValue(*levelBuff) * levelBuff->quantity, levels);
     }
   }
 }

@@ -9,7 +9,7 @@
 namespace AvE {
 namespace {
 
-const std::string& Push() {
+const std::string& PushedMap() {
   static const std::string text = [] {
     InstanceData map;
     map._id = "5f0c2d7e9a1b4c3d";
@@ -43,29 +43,29 @@ const std::string& Push() {
 }
 
 void ReadIslands(benchmark::State& state) {
-  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<InstanceData>(Hux::JSON::Parse(Push())));
+  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<InstanceData>(Hux::JSON::Parse(PushedMap())));
 }
 BENCHMARK(ReadIslands)->Unit(benchmark::kMicrosecond);
 
 using Value = rapidjson::Value;
 
-void Text(std::string& into, const Value& row, const char* name) {
+void ReadText(std::string& into, const Value& row, const char* name) {
   if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsString()) {
     into.assign(at->value.GetString(), at->value.GetStringLength());
   }
 }
-void Number(auto& into, const Value& row, const char* name) {
+void ReadNumber(auto& into, const Value& row, const char* name) {
   if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsNumber()) {
     into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
   }
 }
-void Place(HexPos& into, const Value& row) {
+void ReadPosition(HexPos& into, const Value& row) {
   const auto at = row.FindMember("pos");
   if (at == row.MemberEnd()) return;
-  Number(into.q, at->value, "q");
-  Number(into.r, at->value, "r");
+  ReadNumber(into.q, at->value, "q");
+  ReadNumber(into.r, at->value, "r");
 }
-void Each(const Value& row, const char* name, const auto& visit) {
+void ForEachItem(const Value& row, const char* name, const auto& visit) {
   const auto at = row.FindMember(name);
   if (at == row.MemberEnd()) return;
   if (at->value.IsArray()) {
@@ -76,83 +76,86 @@ void Each(const Value& row, const char* name, const auto& visit) {
     }
   }
 }
-void Rewards(std::vector<RewardData>& into, const Value& row) {
-  Each(row, "rewardData", [&](const std::string&, const Value& from) {
+void ReadRewards(std::vector<RewardData>& into, const Value& row) {
+  ForEachItem(row, "rewardData", [&](const std::string&, const Value& from) {
     RewardData& reward = into.emplace_back();
-    Number(reward.type, from, "type");
-    Text(reward.id, from, "id");
-    Number(reward.value, from, "value");
+    ReadNumber(reward.type, from, "type");
+    ReadText(reward.id, from, "id");
+    ReadNumber(reward.value, from, "value");
   });
 }
 
 void ReadNPC(NPCData& npc, const Value& row) {
-  Text(npc.combatId, row, "combatId");
-  Text(npc.npcId, row, "npcId");
-  Number(npc.attacker, row, "attacker");
-  Number(npc.cleared, row, "cleared");
-  Number(npc.commanderHealth, row, "commanderHealth");
-  Each(row, "buildingHealth",
-       [&](const std::string& id, const Value& health) { npc.buildingHealth[id] = health.GetFloat(); });
-  Rewards(npc.rewardData, row);
-  Each(row, "claimed", [&](const std::string&, const Value& uid) { npc.claimed.push_back(uid.GetInt64()); });
-  Each(row, "log", [&](const std::string&, const Value& from) {
+  ReadText(npc.combatId, row, "combatId");
+  ReadText(npc.npcId, row, "npcId");
+  ReadNumber(npc.attacker, row, "attacker");
+  ReadNumber(npc.cleared, row, "cleared");
+  ReadNumber(npc.commanderHealth, row, "commanderHealth");
+  ForEachItem(row, "buildingHealth",
+              [&](const std::string& id, const Value& health) { npc.buildingHealth[id] = health.GetFloat(); });
+  ReadRewards(npc.rewardData, row);
+  ForEachItem(row, "claimed", [&](const std::string&, const Value& uid) { npc.claimed.push_back(uid.GetInt64()); });
+  ForEachItem(row, "log", [&](const std::string&, const Value& from) {
     NPCLogEntry& entry = npc.log.emplace_back();
-    Number(entry.uid, from, "uid");
-    Number(entry.ap, from, "ap");
-    Number(entry.ts, from, "ts");
-    Number(entry.outcome, from, "out");
-    Text(entry.combatId, from, "kid");
-    Number(entry.initialHealth, from, "ihp");
-    Number(entry.finalHealth, from, "fhp");
-    Text(entry.commanderId, from, "cmdrId");
-    Number(entry.commanderLevel, from, "cmdrLv");
+    ReadNumber(entry.uid, from, "uid");
+    ReadNumber(entry.ap, from, "ap");
+    ReadNumber(entry.ts, from, "ts");
+    ReadNumber(entry.outcome, from, "out");
+    ReadText(entry.combatId, from, "kid");
+    ReadNumber(entry.initialHealth, from, "ihp");
+    ReadNumber(entry.finalHealth, from, "fhp");
+    ReadText(entry.commanderId, from, "cmdrId");
+    ReadNumber(entry.commanderLevel, from, "cmdrLv");
   });
 }
 
 void ReadNode(NodeData& node, const Value& row) {
-  Number(node.type, row, "type");
-  Number(node.status, row, "status");
+  ReadNumber(node.type, row, "type");
+  ReadNumber(node.status, row, "status");
   for (const auto& [name, number] : {std::pair("tier", &node.tier),
                                      {"nodeId", &node.nodeId},
                                      {"revealedTS", &node.revealedTS},
                                      {"actionableTS", &node.actionableTS},
                                      {"clearedTS", &node.clearedTS},
                                      {"adjMask", &node.adjMask}}) {
-    Number(*number, row, name);
+    ReadNumber(*number, row, name);
   }
-  Number(node.cleared, row, "cleared");
-  Place(node.pos, row);
-  Rewards(node.rewardData, row);
-  Each(row, "claimed", [&](const std::string&, const Value& uid) { node.claimed.push_back(uid.GetInt64()); });
-  Each(row, "npcData", [&](const std::string&, const Value& npc) { ReadNPC(node.npcData.emplace_back(), npc); });
+  ReadNumber(node.cleared, row, "cleared");
+  ReadPosition(node.pos, row);
+  ReadRewards(node.rewardData, row);
+  ForEachItem(row, "claimed", [&](const std::string&, const Value& uid) { node.claimed.push_back(uid.GetInt64()); });
+  ForEachItem(row, "npcData", [&](const std::string&, const Value& npc) { ReadNPC(node.npcData.emplace_back(), npc); });
 }
 
 void ReadMember(InstanceParticipantData& member, const Value& row) {
-  Number(member.uid, row, "uid");
-  Number(member.bm, row, "bm");
-  Number(member.deckTS, row, "deckTS");
-  Place(member.pos, row);
-  Each(row, "buffs", [&](const std::string& id, const Value& level) { member.buffs[id] = level.GetInt(); });
-  Each(row, "unlocks", [&](const std::string& id, const Value& level) { member.unlocks[id] = level.GetInt(); });
-  Each(row, "commanders", [&](const std::string& id, const Value& from) {
+  ReadNumber(member.uid, row, "uid");
+  ReadNumber(member.bm, row, "bm");
+  ReadNumber(member.deckTS, row, "deckTS");
+  ReadPosition(member.pos, row);
+  ForEachItem(row, "buffs", [&](const std::string& id, const Value& level) { member.buffs[id] = level.GetInt(); });
+  ForEachItem(row, "unlocks", [&](const std::string& id, const Value& level) { member.unlocks[id] = level.GetInt(); });
+  ForEachItem(row, "commanders", [&](const std::string& id, const Value& from) {
     CommanderData& commander = member.commanders[id];
-    Number(commander.commanderHealth, from, "commanderHealth");
-    Each(from, "deck", [&](const std::string&, const Value& unit) { commander.deck.emplace_back(unit.GetString()); });
+    ReadNumber(commander.commanderHealth, from, "commanderHealth");
+    ForEachItem(from, "deck",
+                [&](const std::string&, const Value& unit) { commander.deck.emplace_back(unit.GetString()); });
   });
 }
 
 void ReadIslandsByRapidJson(benchmark::State& state) {
   for (auto _ : state) {
     rapidjson::Document document;
-    document.Parse(Push().data(), Push().size());
+    document.Parse(PushedMap().data(), PushedMap().size());
     InstanceData map;
-    Text(map._id, document, "_id");
-    Text(map.aveId, document, "aveId");
-    Number(map.mapWidth, document, "mapWidth");
-    Number(map.mapHeight, document, "mapHeight");
-    Each(document, "participants",
-         [&](const std::string& uid, const Value& member) { ReadMember(map.participants[std::stoll(uid)], member); });
-    Each(document, "nodes", [&](const std::string&, const Value& node) { ReadNode(map.nodes.emplace_back(), node); });
+    ReadText(map._id, document, "_id");
+    ReadText(map.aveId, document, "aveId");
+    ReadNumber(map.mapWidth, document, "mapWidth");
+    ReadNumber(map.mapHeight, document, "mapHeight");
+    ForEachItem(document, "participants", [&](const std::string& uid, const Value& member) {
+      ReadMember(map.participants[std::stoll(uid)], member);
+    });
+    ForEachItem(document, "nodes",
+                [&](const std::string&, const Value& node) { ReadNode(map.nodes.emplace_back(), node); });
     benchmark::DoNotOptimize(map);
   }
 }

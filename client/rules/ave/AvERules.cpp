@@ -21,7 +21,7 @@ AvERules::Kind AvERules::FindKind(const Info& info, std::string_view aveConfigId
 
 // ---- Action points
 
-static std::int32_t Refilled(const AvERules::Info& info, std::int32_t since, std::int32_t now) {
+static std::int32_t RefilledPoints(const AvERules::Info& info, std::int32_t since, std::int32_t now) {
   if (info.actionRefreshDurationS < 1) return info.maxActionPoints;
   return static_cast<std::int32_t>(
       std::floor(static_cast<float>(now - since) / static_cast<float>(info.actionRefreshDurationS)));
@@ -34,9 +34,9 @@ std::int32_t AvERules::FirstActionPointTS(const Info& info, std::int32_t startTS
 std::int32_t AvERules::AvailableActions(const Info& info, const AvE::AvEData& run,
                                         const AvE::AvEParticipantData* participant, std::int32_t now) {
   if (!participant) {
-    return std::min(info.maxActionPoints, Refilled(info, FirstActionPointTS(info, run.startTS), now));
+    return std::min(info.maxActionPoints, RefilledPoints(info, FirstActionPointTS(info, run.startTS), now));
   }
-  const std::int32_t points = Refilled(info, participant->actionPointTS, now) - participant->spentActionPoints;
+  const std::int32_t points = RefilledPoints(info, participant->actionPointTS, now) - participant->spentActionPoints;
   return participant->extraActions + std::min(info.maxActionPoints, points);
 }
 
@@ -57,7 +57,7 @@ bool AvERules::SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEP
                             std::int32_t count, std::int32_t now) {
   if (count < 0 || AvailableActions(info, run, &participant, now) < count) return false;
   // Points beyond the maximum are lost. Otherwise a player would have hundreds after a day's absence.
-  const std::int32_t refilledPoints = Refilled(info, participant.actionPointTS, now);
+  const std::int32_t refilledPoints = RefilledPoints(info, participant.actionPointTS, now);
   participant.spentActionPoints = std::max(participant.spentActionPoints, refilledPoints - info.maxActionPoints);
   const std::int32_t regularPoints = std::clamp(refilledPoints - participant.spentActionPoints, 0, count);
   participant.spentActionPoints += regularPoints;

@@ -10,7 +10,7 @@
 
 namespace {
 
-bool Holds(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+bool ContainsText(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 
 std::string TalentText(std::string_view kind, std::string_view talentId) {
   return LocalizerFacade::GetString(fmt::format("ID_CMDR_TALENT_{}_{}", kind, talentId));
@@ -87,14 +87,11 @@ bool CommanderTalentConfig::ShouldIgnoreTalent(std::string_view buffId, IdCache&
 }
 
 bool CommanderTalentConfig::IsRally(std::string_view buffId, IdCache& idCache) {
-  constexpr std::string_view kRally = "rally";
-  std::string plain = engine::ToLower(buffId);
-  bool isRally = false;
-  for (std::size_t at = 0; (at = plain.find(kRally, at)) != std::string::npos; isRally = true) {
-    plain.erase(at, kRally.size());
-  }
-  if (isRally && idCache.contains(plain)) return true;
-  idCache.insert(std::move(plain));
+  const std::string id = engine::ToLower(buffId);
+  std::string idWithoutRally = id;
+  engine::ReplaceAll(idWithoutRally, "rally", "");
+  if (idWithoutRally != id && idCache.contains(idWithoutRally)) return true;
+  idCache.insert(std::move(idWithoutRally));
   return false;
 }
 
@@ -105,7 +102,7 @@ bool CommanderTalentConfig::IsPatrol(std::string_view buffId) {
 
 bool CommanderTalentConfig::IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache) {
   std::string id = engine::ToLower(buffId);
-  const auto isAnother = [&](const std::string& before) { return before != id && IsSacredSite(before); };
+  const auto isAnother = [&](const std::string& other) { return other != id && IsSacredSite(other); };
   if (IsSacredSite(id) && std::ranges::any_of(idCache, isAnother)) return true;
   idCache.insert(std::move(id));
   return false;
@@ -119,7 +116,7 @@ std::string_view CommanderTalentConfig::GetTalentFormatKey(std::string_view id) 
   const BalanceData* data = BalanceDataFacade::Instance().balancedata;
   if (!data || !data->client_config) return {};
   for (const auto& [fragment, key] : data->client_config->CommanderTalentFormat) {
-    if (Holds(id, fragment)) return key;
+    if (ContainsText(id, fragment)) return key;
   }
   return {};
 }
@@ -147,8 +144,8 @@ std::string CommanderStatID::GetHarvestableCapacityID(std::string_view harvestab
 std::string CommanderStatID::GetSpriteName(std::string_view statID) {
   if (statID == RecoverySpeed) return "ui_01_icn_stat_health_01";
   if (statID == LootSteal) return "ui_01_icn_stat_loot_01";
-  if (Holds(statID, "Speed") || Holds(statID, "speed")) return "ui_01_icn_stat_time_01";
-  if (Holds(statID, "Skill") || Holds(statID, "skill")) return "ui_01_icn_stat_skill_01";
+  if (ContainsText(statID, "Speed") || ContainsText(statID, "speed")) return "ui_01_icn_stat_time_01";
+  if (ContainsText(statID, "Skill") || ContainsText(statID, "skill")) return "ui_01_icn_stat_skill_01";
   if (statID == TroopLevel) return "ui_01_icn_stat_troop_01";
   return fmt::format("ui_01_icn_stat_{}", statID);
 }

@@ -42,10 +42,10 @@ std::vector<const Row*> FindAll(const Table<Row>& table, const auto& isWanted) {
 }  // namespace
 
 RulesFacade::RulesFacade() {
-  static const Rules none;
-  static const auto nothing = std::make_shared<const RulesIndexer>(none, *worldRules);
-  rules = &none;
-  rulesIndexer = nothing;
+  static const Rules emptyRules;
+  static const auto emptyIndexer = std::make_shared<const RulesIndexer>(emptyRules, *worldRules);
+  rules = &emptyRules;
+  rulesIndexer = emptyIndexer;
 }
 
 void RulesFacade::Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance) {
@@ -76,7 +76,8 @@ RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(std::string_view id, const
   UpgradeChain chain;
   for (const BuildingConfig* row = &from; row; row = rules->BuildingConfigs.Find(row->UpgradesTo)) {
     if (row->Level > 0) chain.ids.push_back(id);
-    chain.missing = id = row->UpgradesTo;
+    id = row->UpgradesTo;
+    chain.missing = id;
   }
   return chain;
 }
@@ -340,8 +341,8 @@ std::vector<const QuestGiversConfig*> RulesFacade::GetQuestGivers(std::string_vi
   std::vector<const QuestGiversConfig*> givers;
   if (faction.empty()) return givers;
   for (const auto& [key, row] : rules->QuestGivers) {
-    const bool isPresent = key.find("Base") != key.npos || key.find("World") != key.npos;
-    if (isPresent && row.faction == faction) givers.push_back(&row);
+    const bool isPlaced = key.find("Base") != key.npos || key.find("World") != key.npos;
+    if (isPlaced && row.faction == faction) givers.push_back(&row);
   }
   return givers;
 }

@@ -80,7 +80,7 @@ const ManyRows& SmallGame() {
   static const ManyRows rows(1);
   return rows;
 }
-const std::vector<std::string>& AskedIds() {
+const std::vector<std::string>& ShuffledIds() {
   static const std::vector<std::string> ids = [] {
     std::vector<std::string> all;
     for (const auto& [id, row] : SmallGame().rules.BuildingConfigs) all.push_back(id);
@@ -94,7 +94,7 @@ void GetBuildingConfig(benchmark::State& state) {
   RulesFacade facade;
   facade.Init(SmallGame().rules, SmallGame().worldRules, SmallGame().balance);
   for (auto _ : state) {
-    for (const std::string& id : AskedIds()) benchmark::DoNotOptimize(facade.GetBuildingConfig(id, false));
+    for (const std::string& id : ShuffledIds()) benchmark::DoNotOptimize(facade.GetBuildingConfig(id, false));
   }
 }
 BENCHMARK(GetBuildingConfig);
@@ -103,7 +103,7 @@ void GetBuildingConfigByHashMap(benchmark::State& state) {
   std::unordered_map<std::string, BuildingConfig> map;
   for (const auto& [id, row] : SmallGame().rules.BuildingConfigs) map.emplace(id, row);
   for (auto _ : state) {
-    for (const std::string& id : AskedIds()) benchmark::DoNotOptimize(map.find(id));
+    for (const std::string& id : ShuffledIds()) benchmark::DoNotOptimize(map.find(id));
   }
 }
 BENCHMARK(GetBuildingConfigByHashMap);

@@ -105,7 +105,7 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
       if (data.IsNull()) return reader.Refuse("missing data");
       const std::shared_ptr<void> newValue = field->type->Make();
       field->type->Fill(newValue.get(), data, reader);
-      return field->type->Copy(newValue.get(), member);  // whole or not at all
+      return field->type->Copy(newValue.get(), member);  // replaces the old value completely or not at all
     }
     field->type->Fill(member, Json::Table(), reader);  // clears the rows of an earlier file
     const Rows rows{*table, member, reader, filename, findings};

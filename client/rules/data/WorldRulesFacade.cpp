@@ -107,8 +107,8 @@ std::vector<const StartingArmyConfig*> WorldRulesFacade::GetStartingArmyForTempl
 }
 
 const StartingArmyConfig* WorldRulesFacade::GetStartingArmyWithCommanderId(std::string_view commanderId) const {
-  const auto isIts = [&](const StartingArmyConfig& army) { return army.commanderId == commanderId; };
-  if (const StartingArmyConfig* army = worldRules->StartingArmyConfigs.FindFirst(isIts)) return army;
+  const auto hasCommander = [&](const StartingArmyConfig& army) { return army.commanderId == commanderId; };
+  if (const StartingArmyConfig* army = worldRules->StartingArmyConfigs.FindFirst(hasCommander)) return army;
   throw std::runtime_error(fmt::format("No starting army found with commanderId={}", commanderId));
 }
 

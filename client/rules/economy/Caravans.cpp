@@ -36,8 +36,8 @@ template <class... Parts>
 const Rules& TheRules() { return *RulesFacade::Instance().rules; }
 const auto& Globals() { return BalanceDataFacade::Instance().global_values(); }
 
-std::int32_t Whole(float number) { return engine::Saturate<std::int32_t>(static_cast<double>(number)); }
-std::int32_t RoundedUp(float number) { return Whole(std::ceil(number)); }
+std::int32_t ToInteger(float number) { return engine::Saturate<std::int32_t>(static_cast<double>(number)); }
+std::int32_t RoundedUp(float number) { return ToInteger(std::ceil(number)); }
 
 struct Range {
   std::int32_t min, max;
@@ -111,7 +111,7 @@ class OrderGenerator {
   }
 
  private:
-  std::int64_t EndOf(std::string_view range, std::int32_t cooldown, RandomMC& random) const {
+  std::int64_t ReturnTime(std::string_view range, std::int32_t cooldown, RandomMC& random) const {
     if (cooldown == 0) {
       const Range seconds = ReadRange(range);
       cooldown = random.Range(seconds.min, seconds.max);
@@ -134,7 +134,7 @@ class OrderGenerator {
   void FillAsScripted(TradingPostData& post, TradingPostCaravanData& boat, const StartingTradingPostCaravans& row,
                       std::int32_t cooldown) const {
     boat.startingCaravanId = row.id;
-    boat.availableTS = EndOf(row.cooldown, cooldown, post.RNG);
+    boat.availableTS = ReturnTime(row.cooldown, cooldown, post.RNG);
     for (const std::string& text : row.items) {
       std::string_view count = text;
       const std::string_view item = engine::TakeUntil(':', count);
@@ -149,7 +149,7 @@ class OrderGenerator {
   void FillByChance(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
     const TradingPostCaravansDifficulty& difficulty = DrawDifficulty(boat, post.RNG);
     const TradingPostOrders& sizes = DrawSizes(post.RNG);
-    boat.availableTS = EndOf(difficulty.cooldown, cooldown, post.RNG);
+    boat.availableTS = ReturnTime(difficulty.cooldown, cooldown, post.RNG);
     boat.startingCaravanId.clear();
     if (!goods_) goods_ = FindGoods();
     std::vector<Good> goodsLeft = *goods_;
@@ -255,16 +255,16 @@ class OrderGenerator {
     const std::string_view faction = harbour_.player.Faction();
     const auto* attributes = Globals().TradingPostAttributes.Find(type);
     std::vector<Good> goods;
-    bool isAnyOfValue = false;
+    bool hasValuableItem = false;
     for (const auto& [id, item] : TheWorldRules().Items) {
       if ((item.faction != "All" && item.faction != faction) || item.calculatedValue == 0) continue;
-      isAnyOfValue = true;
+      hasValuableItem = true;
       if (!attributes) Fail("TradingPostAttributes not handling BuildingType={}", type);
       const bool isTraded =
           std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
       if (isTraded && IsAvailable(item)) goods.push_back({&item, MaxOf(item)});
     }
-    if (!isAnyOfValue) Fail("no items found with non-zero calculatedValue");
+    if (!hasValuableItem) Fail("no items found with non-zero calculatedValue");
     if (goods.empty()) Fail("GetAllPotentialItems found no items found at all. BuildingType={}", type);
     return goods;
   }
@@ -275,18 +275,18 @@ class OrderGenerator {
     if (item.minSHLevelToTrade != 0) return std::max(commonsLevel_, 1) >= item.minSHLevelToTrade;
     const RulesFacade& rules = RulesFacade::Instance();
     const std::string_view faction = harbour_.player.Faction();
-    const auto stands = [this](const BuildingConfig* source) {
+    const auto isBuilt = [this](const BuildingConfig* source) {
       return std::ranges::any_of(harbour_.player.Buildings(), [source](const PlayerFacts::Building& building) {
         return building.config->BuildingType == source->BuildingType && building.config->Level >= source->Level;
       });
     };
-    return std::ranges::any_of(rules.GetItemCraftSources(item.id, faction), stands) ||
-           std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), stands);
+    return std::ranges::any_of(rules.GetItemCraftSources(item.id, faction), isBuilt) ||
+           std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), isBuilt);
   }
 
   std::int32_t MaxOf(const Item& item) const {
     const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
-    return Whole(ShareOf(item) * cap);
+    return ToInteger(ShareOf(item) * cap);
   }
 
   float ShareOf(const Item& item) const {
@@ -318,13 +318,13 @@ TradingPostCaravanData& BoatAt(std::optional<TradingPostData>& post, std::int32_
   return post->caravans[static_cast<std::size_t>(boat)];
 }
 
-RedeemerObject Line(std::string_view type, std::string_view what, std::int64_t count) {
+RedeemerObject MakeRedeemer(std::string_view type, std::string_view what, std::int64_t count) {
   return {std::string(type), std::string(what), count};
 }
 
 void AddReward(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {
   trade.rewards[std::string(reward)] = amount;
-  trade.redeems.push_back(Line(reward == "xp" ? "res" : "inv", reward, amount));
+  trade.redeems.push_back(MakeRedeemer(reward == "xp" ? "res" : "inv", reward, amount));
 }
 
 }  // namespace
@@ -344,7 +344,7 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
   if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbour.building.id);
   TradingPostData newPost = post && !post->caravans.empty() ? *post : TradingPostData();
   if (newPost.caravans.empty()) newPost.RNG.seed = RandomMC::GetSeed(uid);
-  OrderGenerator supercargo(harbour);
+  OrderGenerator orderGenerator(harbour);
   const std::size_t countBefore = newPost.caravans.size();
   for (const std::string& id : boats->unlocks) {
     const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
@@ -352,7 +352,7 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
     if (engine::Contains(boatsBefore, boatId, &TradingPostCaravanData::boatId)) continue;
     TradingPostCaravanData boat;
     boat.boatId = boatId;
-    supercargo.Fill(newPost, boat, 1);
+    orderGenerator.Fill(newPost, boat, /*cooldown=*/1);
     newPost.caravans.push_back(std::move(boat));
   }
   post = std::move(newPost);
@@ -414,7 +414,7 @@ std::int32_t Caravans::ValueOf(const TradingPostCaravanData& boat) {
 std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour) {
   const auto amount = [&](float factor, std::string_view group) {
     return BuffRules::GetBuffedAmount(harbour.player, "buildingStat", group, "buildingType",
-                                      harbour.building.BuildingType, Whole(factor * static_cast<float>(value)),
+                                      harbour.building.BuildingType, ToInteger(factor * static_cast<float>(value)),
                                       harbour.now);
   };
   if (reward == "xp") return amount(Globals().TradingPostHCToXPMultiplier, "xpReward");
@@ -428,9 +428,10 @@ std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, co
 std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t boat, std::int32_t order,
                                                  const Harbour& harbour) {
   Post newPost = post;
-  TradingPostCaravanData& at = BoatAt(newPost, boat, "BuyOrder");
-  if (order < 0 || order >= std::ssize(at.orders)) Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
-  TradingPostOrderData& orderData = at.orders[static_cast<std::size_t>(order)];
+  TradingPostCaravanData& boatData = BoatAt(newPost, boat, "BuyOrder");
+  if (order < 0 || order >= std::ssize(boatData.orders))
+    Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
+  TradingPostOrderData& orderData = boatData.orders[static_cast<std::size_t>(order)];
   if (orderData.complete != 0) return {};
   orderData.complete = 1;
 
@@ -441,21 +442,21 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
     trade.price = Prices::OfItem(orderData.item, static_cast<float>(missingCount), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
   const std::int64_t spentCount = trade.price > 0 ? ownedCount : orderData.quantity;
-  if (spentCount > 0) trade.spends.push_back(Line("inv", orderData.item, spentCount));
-  if (trade.price > 0) trade.spends.push_back(Line("res", "hc", trade.price));
+  if (spentCount > 0) trade.spends.push_back(MakeRedeemer("inv", orderData.item, spentCount));
+  if (trade.price > 0) trade.spends.push_back(MakeRedeemer("res", "hc", trade.price));
 
   trade.orderValue = ValueOf(orderData);
   trade.xp = RewardFor(trade.orderValue, "xp", harbour);
   AddReward(trade, "xp", trade.xp);
-  trade.isComplete = std::ranges::all_of(at.orders, [](const auto& each) { return each.complete != 0; });
+  trade.isComplete = std::ranges::all_of(boatData.orders, [](const auto& each) { return each.complete != 0; });
   if (trade.isComplete) {
-    trade.gacha = GachaOf(at);
-    if (!trade.gacha.empty()) trade.redeems.push_back(Line("gs", trade.gacha, 1));
-    trade.boatValue = ValueOf(at);
+    trade.gacha = GachaOf(boatData);
+    if (!trade.gacha.empty()) trade.redeems.push_back(MakeRedeemer("gs", trade.gacha, 1));
+    trade.boatValue = ValueOf(boatData);
     if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
       for (const std::string& reward : *rewards) AddReward(trade, reward, RewardFor(trade.boatValue, reward, harbour));
     }
-    OrderGenerator(harbour).Fill(*newPost, at, 0);
+    OrderGenerator(harbour).Fill(*newPost, boatData, /*cooldown=*/0);
   }
   trade.post = *std::move(newPost);
   return trade;
@@ -463,28 +464,30 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
 
 std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t boat, const Harbour& harbour) {
   Post newPost = post;
-  TradingPostCaravanData& at = BoatAt(newPost, boat, "RushCaravan");
-  if (!IsAway(at, harbour.now)) return {};
+  TradingPostCaravanData& boatData = BoatAt(newPost, boat, "RushCaravan");
+  if (!IsAway(boatData, harbour.now)) return {};
   Trade trade;
-  trade.price = Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(at, harbour.now))),
-                                  BuildingConfig::BuildingRushCostType(harbour.building), harbour.player, harbour.now);
+  trade.price =
+      Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(boatData, harbour.now))),
+                        BuildingConfig::BuildingRushCostType(harbour.building), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("RushCaravan can't afford rushCost={}", trade.price);
-  trade.spends.push_back(Line("res", "hc", trade.price));
-  at.availableTS = 0;
+  trade.spends.push_back(MakeRedeemer("res", "hc", trade.price));
+  boatData.availableTS = 0;
   trade.post = *std::move(newPost);
   return trade;
 }
 
 TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbour& harbour) {
   Post newPost = post;
-  TradingPostCaravanData& at = BoatAt(newPost, boat, "TrashCaravan");
-  OrderGenerator(harbour).Fill(*newPost, at, Globals().TradingPostTrashedCaravanCooldown);
+  TradingPostCaravanData& boatData = BoatAt(newPost, boat, "TrashCaravan");
+  OrderGenerator(harbour).Fill(*newPost, boatData, Globals().TradingPostTrashedCaravanCooldown);
   return *std::move(newPost);
 }
 
 TradingPostData Caravans::HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour) {
   Post newPost = post;
-  TradingPostCaravanData& at = BoatAt(newPost, boat, "DebugReduceTimeout");
-  if (IsAway(at, harbour.now)) at.availableTS -= SecondsAway(at, harbour.now) - SecondsAway(at, harbour.now) / 2;
+  TradingPostCaravanData& boatData = BoatAt(newPost, boat, "DebugReduceTimeout");
+  if (IsAway(boatData, harbour.now))
+    boatData.availableTS -= SecondsAway(boatData, harbour.now) - SecondsAway(boatData, harbour.now) / 2;
   return *std::move(newPost);
 }

@@ -25,7 +25,7 @@ double OrdersIn(std::int64_t time, std::int32_t duration) {
   return std::floor(static_cast<float>(time) / static_cast<float>(duration));
 }
 
-std::int32_t AtMost(const CraftData& queue, double count) {
+std::int32_t LimitToQueued(const CraftData& queue, double count) {
   return engine::Saturate<std::int32_t>(std::min(count, static_cast<double>(queue.numQueued)));
 }
 
@@ -100,10 +100,10 @@ std::int64_t CraftQueue::SkippedBy(const ConsumableConfigData& item) {
 void CraftQueue::CatchUp(Queues& queues, const Workshop& workshop) {
   for (CraftData& queue : queues) {
     if (queue.numQueued <= 0 || queue.craftReadyTimestamp == 0 || workshop.now < queue.craftReadyTimestamp) continue;
-    const double later = queue.curDurationMS > 0
-                             ? OrdersIn(workshop.now - queue.craftReadyTimestamp, queue.curDurationMS)
-                             : queue.numQueued;  // they take no time
-    Finish(queue, AtMost(queue, later + 1), workshop);
+    const double furtherOrders = queue.curDurationMS > 0
+                                     ? OrdersIn(workshop.now - queue.craftReadyTimestamp, queue.curDurationMS)
+                                     : queue.numQueued;  // they take no time
+    Finish(queue, LimitToQueued(queue, furtherOrders + 1), workshop);
   }
 }
 
@@ -129,12 +129,12 @@ std::int32_t CraftQueue::SecondsLeft(const CraftData& queue, std::int64_t now) {
 }
 
 CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t reduction, std::int64_t now) {
-  const std::int64_t over = reduction - (queue.craftReadyTimestamp - now);
-  if (over < 0) return {0, over};
-  if (queue.curDurationMS <= 0) return {queue.numQueued, over};
-  const double furtherOrders = OrdersIn(over, queue.curDurationMS);
-  const double reductionLeft = static_cast<double>(over) - queue.curDurationMS * furtherOrders;
-  return {AtMost(queue, furtherOrders + 1), engine::Saturate<std::int64_t>(reductionLeft)};
+  const std::int64_t surplus = reduction - (queue.craftReadyTimestamp - now);
+  if (surplus < 0) return {0, surplus};
+  if (queue.curDurationMS <= 0) return {queue.numQueued, surplus};
+  const double furtherOrders = OrdersIn(surplus, queue.curDurationMS);
+  const double reductionLeft = static_cast<double>(surplus) - queue.curDurationMS * furtherOrders;
+  return {LimitToQueued(queue, furtherOrders + 1), engine::Saturate<std::int64_t>(reductionLeft)};
 }
 
 // ---- Player actions

@@ -20,7 +20,7 @@ using RushCost::RushCostType;
 
 namespace {
 
-std::int32_t Whole(double price) { return engine::Saturate<std::int32_t>(price); }
+std::int32_t ToInteger(double price) { return engine::Saturate<std::int32_t>(price); }
 
 // Interpolates between the tiers around the duration; there is no price beyond the last tier.
 std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int32_t duration) {
@@ -30,7 +30,7 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   const RushCost::CostTier& tierBefore = *std::prev(tier);
   const float share = static_cast<float>(duration - tierBefore.t) / static_cast<float>(tier->t - tierBefore.t);
   const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(tierBefore.cost);
-  return Whole(std::nearbyint(double{price}));  // rounds halves to even
+  return ToInteger(std::nearbyint(double{price}));  // rounds halves to even
 }
 
 // Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
@@ -66,7 +66,7 @@ std::int32_t Prices::FreeSeconds(RushCostType type, const PlayerFacts& player, s
   }
   if (type != RushCostType::Building) return 0;
   const std::int32_t seconds = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).FreeRushSecondsBuilding;
-  return Whole(0.0 + seconds + BuffRules::GetBuffAmount(player, "free_build_duration", seconds, now));
+  return ToInteger(0.0 + seconds + BuffRules::GetBuffAmount(player, "free_build_duration", seconds, now));
 }
 
 std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const PlayerFacts& player, std::int64_t now) {
@@ -88,7 +88,7 @@ std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const Pl
 std::int32_t Prices::OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   if (!item) throw std::invalid_argument(fmt::format("The unknown item \"{}\" cannot be bought", itemId));
-  return WithPurchases(*item, Whole(std::ceil(item->calculatedValue * count)), player, now);
+  return WithPurchases(*item, ToInteger(std::ceil(item->calculatedValue * count)), player, now);
 }
 
 std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now) {
@@ -116,7 +116,7 @@ std::int32_t Prices::OfAll(const Redeemers& spends, const PlayerFacts& player, s
   for (const RedeemerObject& spend : spends) {
     sum += OfItem(spend.data, static_cast<float>(spend.quantity), player, now);
   }
-  return Whole(sum);
+  return ToInteger(sum);
 }
 
 Prices::Redeemers Prices::Affordable(const Redeemers& spends, const PlayerFacts& player) {

@@ -21,7 +21,7 @@ std::int32_t CountIn(const Table<std::int32_t>& table, std::string_view nid) {
   return count ? *count : 0;
 }
 
-bool Drop(Table<std::int32_t>& table, std::string_view nid) {
+bool RemoveFrom(Table<std::int32_t>& table, std::string_view nid) {
   if (!table.Find(nid)) return false;
   Table<std::int32_t> rest;
   for (const auto& [key, count] : table) {
@@ -32,7 +32,7 @@ bool Drop(Table<std::int32_t>& table, std::string_view nid) {
 }
 
 // Returns nothing if the text is invalid.
-Goods Read(const std::string& rewards) {
+Goods ReadRewards(const std::string& rewards) {
   if (rewards.empty()) return {};
   try {
     return RedeemerObject::FromRedeemerString(rewards);
@@ -44,11 +44,11 @@ Goods Read(const std::string& rewards) {
 
 bool IsToken(const RedeemerObject& line) { return line.type == "res" && line.data == "camp"; }
 
-Goods Daily(const CampaignData& data) {
+Goods DailyRewards(const CampaignData& data) {
   Goods goods;
   for (const auto& [nid, node] : RulesFacade::Instance().rules->CampaignConfig) {
     if (CountIn(data.state, nid) != CampaignRules::kAllStars) continue;
-    std::ranges::move(Read(node.rewardDaily), std::back_inserter(goods));
+    std::ranges::move(ReadRewards(node.rewardDaily), std::back_inserter(goods));
   }
   return RedeemerObject::Flatten(goods);
 }
@@ -91,23 +91,25 @@ void CampaignRules::Record(CampaignData& data, std::string_view nid, std::int32_
   if (data.collectTime == 0) data.collectTime = 1;
 }
 
-bool CampaignRules::ShowStars(CampaignData& data, std::string_view nid) { return Drop(data.ostate, nid); }
+bool CampaignRules::ShowStars(CampaignData& data, std::string_view nid) { return RemoveFrom(data.ostate, nid); }
 
 void CampaignRules::Forget(CampaignData& data, std::string_view nid) {
-  Drop(data.ostate, nid);
-  Drop(data.state, nid);
+  RemoveFrom(data.ostate, nid);
+  RemoveFrom(data.state, nid);
 }
 
 // ---- Rewards
 
 Goods CampaignRules::ReadFor(const std::string& rewards, std::string_view faction) {
-  return FactionSwap::ForFaction(RedeemerObject::Flatten(Read(rewards)), faction, {});
+  return FactionSwap::ForFaction(RedeemerObject::Flatten(ReadRewards(rewards)), faction, {});
 }
 
 Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now,
                               std::string_view faction) {
   Goods goods;
-  const auto add = [&](const std::string& rewards) { std::ranges::move(Read(rewards), std::back_inserter(goods)); };
+  const auto add = [&](const std::string& rewards) {
+    std::ranges::move(ReadRewards(rewards), std::back_inserter(goods));
+  };
   if (before == 0 && now >= 1) add(node.rewardFirstTime);
   if (before <= 0 && now >= 1) add(node.reward1Star);
   if (before <= 1 && now >= 2) add(node.reward2Star);
@@ -122,7 +124,7 @@ Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, s
 // ---- Daily rewards
 
 std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
-  return static_cast<std::int32_t>(Sum(Daily(data)));
+  return static_cast<std::int32_t>(Sum(DailyRewards(data)));
 }
 
 // The player's first local midnight after the last collection, shifted by an offset from the rules.
@@ -144,7 +146,7 @@ Goods CampaignRules::Collect(CampaignData& data, const PlayerFacts& player, std:
   if (!CanCollect(data, player, now)) throw std::runtime_error("collecting too early");
   const std::int32_t available = AvailableAmount(data, player, now);
   const bool isRefreshed = now >= NextRefresh(data, player);
-  Goods goods = Daily(data);
+  Goods goods = DailyRewards(data);
   std::int64_t amount = 0;
   for (RedeemerObject& line : goods) {
     if (!IsToken(line)) continue;

@@ -34,7 +34,8 @@ bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
   std::int32_t ordinal = 0;
   for (const PlayerFacts::Building& building : player.Buildings()) {
     if (building.ts <= 0) continue;
-    if ((building.builderIndex == -1 ? ordinal : building.builderIndex) == builder) return true;
+    const std::int32_t busyBuilder = building.builderIndex == -1 ? ordinal : building.builderIndex;
+    if (busyBuilder == builder) return true;
     ++ordinal;
   }
   return false;
@@ -99,7 +100,8 @@ std::int32_t BuildingRules::FreeBuilder(const BuildingConfig& config, const Play
   if (!IsBusy(0, player)) return 0;
   std::int32_t builder = 0;
   for (const auto& hired : BuffRules::GetActiveGroup(player, "max_build_queues", now)) {
-    if (!IsBusy(++builder, player) && StaysFor(*hired, config.duration, now)) return builder;
+    ++builder;
+    if (!IsBusy(builder, player) && StaysFor(*hired, config.duration, now)) return builder;
   }
   return -1;
 }

@@ -37,7 +37,7 @@ class Situation {
   }
   void AddKind(const EntityData& target);
   void AddAttackOn(const EntityData& owner);
-  void AddDefenceOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction);
+  void AddDefenseOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction);
   void AddCommanderFaction(const ObjectData& target);
   void AddHarvest(std::string_view harvestableId, std::string_view commanderId, EntityFaction faction);
   void AddHarvestMarch(const EntityData& leader, std::string_view commanderId);
@@ -65,7 +65,7 @@ void Situation::AddAttackOn(const EntityData& owner) {
   AddKind(owner);
 }
 
-void Situation::AddDefenceOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction) {
+void Situation::AddDefenseOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction) {
   if (opponentFaction) Add(engine::EnumName(*opponentFaction));
   AddKind(owner);
   if (owner.type == EntityType::Base) Add("myBase");
@@ -143,7 +143,7 @@ std::string Situation::GetTagsFromMoveIntent() {
       const auto target = entity_.moveTargetType == MoveTargetType::Entity
                               ? context_.continent().TryGetEntity(entity_.moveTargetId)
                               : nullptr;
-      if (target) AddDefenceOf(*target, {});
+      if (target) AddDefenseOf(*target, {});
       break;
     }
     default: return std::string(ArmyPowerUtils::DEFAULT_POWER_KEY);
@@ -167,7 +167,7 @@ std::string Situation::GetTagsFromHex(std::optional<EntityFaction> opponentFacti
       AddAttackOn(*owner);
     } else {
       AddDefending();
-      if (owner) AddDefenceOf(*owner, opponentFaction);
+      if (owner) AddDefenseOf(*owner, opponentFaction);
     }
   }
   return fmt::format("{}", fmt::join(tags_, ","));

@@ -34,7 +34,8 @@ void AppendHarvest(Tags& tags, const EntityData& entity, const EntityData* owner
 void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& army, const EntityData* owner,
                 bool isNPC) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(context, army.pos.next, army.eid);
-  const bool isDefending = group ? owner && group->eid == owner->eid : !isNPC && owner && army.eid == owner->eid;
+  const EntityData& fighter = group ? *group : army;
+  const bool isDefending = owner && fighter.eid == owner->eid && (group || !isNPC);
   tags.emplace_back(group ? "rally" : "solo");
   tags.emplace_back(isDefending ? "defending" : "attacking");
   if (!owner) return;
@@ -42,17 +43,20 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
   if (owner->type == EntityType::SacredSite) tags.emplace_back("ss");
   if (owner->type != EntityType::Base) return;
   tags.emplace_back("base");
-  const bool isEnemy = CombatUtils::AreEnemies(army, *owner);
-  tags.emplace_back(owner->uid == army.uid ? "myBase" : isEnemy ? "enemyBase" : "allyBase");
+  if (owner->uid == army.uid) {
+    tags.emplace_back("myBase");
+  } else {
+    tags.emplace_back(CombatUtils::AreEnemies(army, *owner) ? "enemyBase" : "allyBase");
+  }
 }
 
-// Returns the remaining share of the buildings' full health. Only those with ids above kLastOther count.
+// Returns the remaining share of the buildings' full health. Only those with ids above kLastIgnoredId count.
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
-  constexpr std::int32_t kLastOther = 99;
+  constexpr std::int32_t kLastIgnoredId = 99;
   std::int64_t health = 0;
   std::int64_t maxHealth = 0;
   for (const HealthBackBuildingData& building : buildings) {
-    if (building.id <= kLastOther || building.maxHp <= 0) continue;
+    if (building.id <= kLastIgnoredId || building.maxHp <= 0) continue;
     health += healthOf(building);
     maxHealth += building.maxHp;
   }
@@ -128,7 +132,8 @@ std::string_view CombatUtils::FixFaction(std::string_view faction) {
 }
 
 std::string_view CombatUtils::GetNPCFaction(std::string_view faction) {
-  return Factions::IsKovant(faction) ? "RKovant" : Factions::IsTehlani(faction) ? "RTehlani" : faction;
+  if (Factions::IsKovant(faction)) return "RKovant";
+  return Factions::IsTehlani(faction) ? "RTehlani" : faction;
 }
 
 float CombatUtils::GetCommanderHealthLost(const EntityData&, const CombatParticipantResultData& result) {

@@ -18,9 +18,9 @@ namespace WorldShared {
 namespace {
 
 std::int32_t LevelOfBase(const ContinentContext& context, EntityData& base, std::string_view attribute,
-                         std::string_view question) {
+                         std::string_view caller) {
   if (base.type != EntityType::Base) {
-    throw std::runtime_error(fmt::format("{} eid={} is not a Base", question, base.eid));
+    throw std::runtime_error(fmt::format("{} eid={} is not a Base", caller, base.eid));
   }
   double level = 0;
   EntityAttributeUtils::GetModifiedValue(context, base, attribute, level);

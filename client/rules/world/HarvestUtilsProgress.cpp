@@ -54,8 +54,8 @@ std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context,
   if (harvest.initialQuantity <= 0) return 0;
   const std::int32_t millisecondsPerUnit = std::max(1, harvest.initialDuration / harvest.initialQuantity);
   const auto millisecondsLeft = static_cast<double>(harvest.endTS - context.clock().GetTime());
-  const auto toCome = engine::Saturate<std::int32_t>(std::ceil(millisecondsLeft / millisecondsPerUnit));
-  return harvest.initialQuantity - std::max(0, toCome);
+  const auto unitsLeft = engine::Saturate<std::int32_t>(std::ceil(millisecondsLeft / millisecondsPerUnit));
+  return harvest.initialQuantity - std::max(0, unitsLeft);
 }
 
 std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& context, EntityData& entity) {

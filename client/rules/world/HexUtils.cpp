@@ -30,27 +30,27 @@ void VisitRing(HexPos pos, int radius, const auto& visit) {
   for (int side = 0; side < 6; ++side) {
     const HexPos corner = HexUtils::GetHexCorner(pos, static_cast<HexDir>(side), radius);
     visit(corner);
-    const auto onwards = static_cast<HexDir>((side + 2) % 6);
-    for (int i = 1; i < radius; ++i) visit(HexUtils::GetHexCorner(corner, onwards, i));
+    const auto alongSide = static_cast<HexDir>((side + 2) % 6);
+    for (int i = 1; i < radius; ++i) visit(HexUtils::GetHexCorner(corner, alongSide, i));
   }
 }
 
 // Walks outwards from `pos`. Enters each hex at most once, and only if `enter` accepts it. Ends when `enter` returns
 // Stop, or after a number of hexes that grows with the radius.
-enum class Entry { In, Out, Stop };
+enum class Entry { Enter, Skip, Stop };
 void WalkOutwards(HexPos pos, int maxRadius, const auto& enter) {
   const auto limit = static_cast<std::size_t>(std::int64_t{maxRadius} * (std::int64_t{9} * maxRadius - 3) + 1);
   std::vector<HexPos> queue{pos};
   std::unordered_set<HexPos> visited{pos};
   for (std::size_t next = 0; next < queue.size() && queue.size() < limit; ++next) {
     for (const HexDir dir : kHexDirList) {
-      const HexPos neighbour = HexUtils::GetHexCorner(queue[next], dir);
-      if (visited.contains(neighbour)) continue;
-      const Entry entry = enter(neighbour);
+      const HexPos neighbor = HexUtils::GetHexCorner(queue[next], dir);
+      if (visited.contains(neighbor)) continue;
+      const Entry entry = enter(neighbor);
       if (entry == Entry::Stop) return;
-      if (entry == Entry::Out) continue;
-      visited.insert(neighbour);
-      queue.push_back(neighbour);
+      if (entry == Entry::Skip) continue;
+      visited.insert(neighbor);
+      queue.push_back(neighbor);
     }
   }
 }
@@ -106,7 +106,7 @@ HexPos HexUtils::IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predi
   if (isMatch(pos)) return pos;
   HexPos found = HexPos::Invalid;
   WalkOutwards(pos, maxRadius, [&](HexPos hex) {
-    if (!isMatch(hex)) return Entry::In;
+    if (!isMatch(hex)) return Entry::Enter;
     found = hex;
     return Entry::Stop;
   });
@@ -115,7 +115,7 @@ HexPos HexUtils::IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predi
 
 void HexUtils::FillBFS(HexPos pos, const std::function<bool(HexPos)>& predicate, int maxRadius) {
   if (!predicate(pos)) return;
-  WalkOutwards(pos, maxRadius, [&](HexPos hex) { return predicate(hex) ? Entry::In : Entry::Out; });
+  WalkOutwards(pos, maxRadius, [&](HexPos hex) { return predicate(hex) ? Entry::Enter : Entry::Skip; });
 }
 
 Vec2 HexUtils::HexToVec2(HexPos hexPos) {

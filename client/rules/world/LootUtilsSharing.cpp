@@ -233,11 +233,12 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
   for (const RedeemerObject& line : itemsToDistribute) items.push_back(line.quantity);
   std::vector<Amounts> amounts(room.size(), Amounts(items.size()));
   while (true) {
-    const auto [kinds, fewest] = CountLeft(items);
-    const auto [thieves, narrowest] = CountLeft(room);
-    if (kinds == 0 || thieves == 0) break;
+    const auto [itemKinds, smallestItemCount] = CountLeft(items);
+    const auto [thieves, smallestRoom] = CountLeft(room);
+    if (itemKinds == 0 || thieves == 0) break;
     // Combines as many rounds as fit, instead of handing out one unit at a time.
-    const std::int64_t step = std::max<std::int64_t>(1, std::min(narrowest / kinds, fewest / thieves));
+    const std::int64_t step =
+        std::max<std::int64_t>(1, std::min(smallestRoom / itemKinds, smallestItemCount / thieves));
     for (std::size_t i = 0; i < items.size(); ++i) {
       for (std::size_t thief = 0; thief < room.size() && items[i] > 0; ++thief) {
         if (room[thief] <= 0) continue;

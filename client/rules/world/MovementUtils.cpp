@@ -101,13 +101,14 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
     std::fputs(line.c_str(), stdout);
   }
   const GlobalValues::TravelTimeInfo& info = BalanceDataFacade::Instance().global_values().TravelTimeInfo;
-  const float fast = std::min(distance, info.FastTravelDistance);
-  const float fall = std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
-  const float slow = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
+  const float fastDistance = std::min(distance, info.FastTravelDistance);
+  const float falloffDistance =
+      std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
+  const float slowDistance = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
   const float slowSpeed = info.SlowTimeMultiplier * speed;
   // As on the server, the whole stretch on which an army slows down counts at its final speed.
-  const float fallSpeed = speed + (slowSpeed - speed) * (fall / info.EfficiencyFalloffDistance);
-  return TimeFor(slow, slowSpeed) + (TimeFor(fast, speed) + TimeFor(fall, fallSpeed));
+  const float falloffSpeed = speed + (slowSpeed - speed) * (falloffDistance / info.EfficiencyFalloffDistance);
+  return TimeFor(slowDistance, slowSpeed) + (TimeFor(fastDistance, speed) + TimeFor(falloffDistance, falloffSpeed));
 }
 
 void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed) {

@@ -132,13 +132,13 @@ RallyUtils::Entities RallyUtils::GetBaseRallyParticipants(const ContinentContext
 EntityData* RallyUtils::GetRallyEntity(const ContinentContext& context, EntityData& entity) {
   if (entity.type == EntityType::Army && HasGroup(entity)) return &entity;
   if (MovementUtils::IsMoving(entity)) return nullptr;
-  const auto leads = [&](const EntityData& other) { return DoesGroupHaveParticipant(other, entity.eid); };
+  const auto hasEntity = [&](const EntityData& other) { return DoesGroupHaveParticipant(other, entity.eid); };
   const auto owner = context.continent().GetOwnerAt(entity.pos.next);
   if (owner && owner->type == EntityType::Base && owner->uid != entity.uid &&
       !CombatUtils::AreEnemies(*owner, entity)) {
-    return leads(*owner) ? nullptr : FirstOf(context.continent().GetEntitiesByUID(owner->uid), leads);
+    return hasEntity(*owner) ? nullptr : FirstOf(context.continent().GetEntitiesByUID(owner->uid), hasEntity);
   }
-  return FirstOf(context.continent().GetEntitiesAt(entity.pos.next), leads);
+  return FirstOf(context.continent().GetEntitiesAt(entity.pos.next), hasEntity);
 }
 
 EntityData* RallyUtils::GetSharedHarvest(const ContinentContext& context, EntityData& army) {

@@ -146,12 +146,12 @@ bool RallyUtils::CanLaunchGroupAtTarget(const ContinentContext&, const EntityDat
 }
 
 std::int32_t RallyUtils::GetMinCommonsLevelForNPCRally(std::int32_t rallyCommanderLevel) {
-  const std::int32_t unlocked = WorldRulesFacade::Instance().GetUnlockLevelForNPCRally();
+  const std::int32_t unlockLevel = WorldRulesFacade::Instance().GetUnlockLevelForNPCRally();
   const auto& unlocks = BalanceDataFacade::Instance().global_values().NPCRallyUnlocks;
   const auto nearestUnlock = std::ranges::min_element(unlocks, {}, [&](const GlobalValues::NPCRallyUnlock& unlock) {
     return std::abs(std::int64_t{unlock.CommanderLevel} - rallyCommanderLevel);
   });
-  return std::max(nearestUnlock == unlocks.end() ? 0 : nearestUnlock->MinCommonsLevel, unlocked);
+  return std::max(nearestUnlock == unlocks.end() ? 0 : nearestUnlock->MinCommonsLevel, unlockLevel);
 }
 
 std::string_view RallyUtils::GetParticipantStatusText(ParticipantState state) {

@@ -14,10 +14,10 @@
 namespace WorldShared {
 namespace {
 
-std::array<HexPos, 6> NeighboursOf(HexPos pos) {
-  std::array<HexPos, 6> neighbours;
-  for (int dir = 0; dir < 6; ++dir) neighbours[dir] = HexUtils::GetHexCorner(pos, static_cast<HexDir>(dir));
-  return neighbours;
+std::array<HexPos, 6> NeighborsOf(HexPos pos) {
+  std::array<HexPos, 6> neighbors;
+  for (int dir = 0; dir < 6; ++dir) neighbors[dir] = HexUtils::GetHexCorner(pos, static_cast<HexDir>(dir));
+  return neighbors;
 }
 
 // The hex's owner unless it is an army: a base, an alliance home or a site.
@@ -89,10 +89,10 @@ bool WorldUtils::IsBlockedForBasePlacement(const ContinentContext& context, HexP
   const ContinentFacade& continent = context.continent();
   if (continent.GetObjectAt(hexPos)) return true;
   if (const auto owner = continent.GetOwnerAt(hexPos); owner && owner->eid != ignoreEID) return true;
-  return std::ranges::any_of(NeighboursOf(hexPos), [&](HexPos neighbour) {
-    if (!ContinentUtils::IsValidPos(context, neighbour)) return false;
-    const auto object = continent.GetObjectAt(neighbour);
-    const auto owner = StationaryOwnerAt(context, neighbour);
+  return std::ranges::any_of(NeighborsOf(hexPos), [&](HexPos neighbor) {
+    if (!ContinentUtils::IsValidPos(context, neighbor)) return false;
+    const auto object = continent.GetObjectAt(neighbor);
+    const auto owner = StationaryOwnerAt(context, neighbor);
     return (object && IsForRalliesOnly(*object)) || (owner && owner->eid != ignoreEID);
   });
 }
@@ -134,9 +134,9 @@ std::shared_ptr<EntityData> WorldUtils::GetPrioritizedEntityAtHex(const Continen
 }
 
 HexPos WorldUtils::GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos) {
-  for (const HexPos neighbour : NeighboursOf(tappedPos)) {
-    if (const auto owner = StationaryOwnerAt(context, neighbour)) return owner->pos.next;
-    const auto object = context.continent().GetObjectAt(neighbour);
+  for (const HexPos neighbor : NeighborsOf(tappedPos)) {
+    if (const auto owner = StationaryOwnerAt(context, neighbor)) return owner->pos.next;
+    const auto object = context.continent().GetObjectAt(neighbor);
     if (object && object->radius == 1) return object->pos;
   }
   return tappedPos;

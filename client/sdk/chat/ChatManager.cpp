@@ -25,7 +25,7 @@ using Net::WebSocketState;
 
 constexpr std::string_view kProtocol = "io.zentro.chat";
 
-const User& Me() {
+const User& LocalUser() {
   static const User kNobody(Id::Null);
   const LoginManager* logins = Hub::Instance()->LoginManager;
   return logins && logins->LocalUser() ? *logins->LocalUser() : kNobody;
@@ -64,8 +64,8 @@ void ChatManager::Initialize(const Config& config) {
 }
 
 void ChatManager::Connect() {
-  if (_owner != Me().Id) Forget();  // a different player has logged in
-  _owner = Me().Id;
+  if (_owner != LocalUser().Id) Forget();  // a different player has logged in
+  _owner = LocalUser().Id;
   const Json login = Hub().LoginManager->LoginData();
   ApplySettings(Dot::Object("chat", login));
   _friends.clear();
@@ -118,7 +118,8 @@ void ChatManager::Reconnect() {
 
 void ChatManager::RetryLater(const std::string& error) {
   constexpr int kMaxSeconds = 60;
-  _retry = std::min(_retry + 1, 6);
+  constexpr int kMaxDoublings = 6;  // of the delay
+  _retry = std::min(_retry + 1, kMaxDoublings);
   Coroutines::ClearTimeout(_timer);
   const Action<> retry = [this, error] {
     Debug::Log("Reconnecting to chat server: {0}", error);
@@ -322,11 +323,11 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
   }
   // Ensures unique ids for messages within the same second.
   _lastIid = std::max(Time::Now(), _lastIid + 1);
-  const std::string iid = Me().Id.ToString() + std::to_string(_lastIid);
+  const std::string iid = LocalUser().Id.ToString() + std::to_string(_lastIid);
   if (!attributes.IsTable()) attributes = Json::Table();
-  attributes.Set("uid", Me().Id);
-  attributes.Set("name", Me().Name);
-  attributes.Set("puid", Me().Puid);
+  attributes.Set("uid", LocalUser().Id);
+  attributes.Set("name", LocalUser().Name);
+  attributes.Set("puid", LocalUser().Puid);
   attributes.Set("iid", iid);
   if (!room->type.empty()) attributes.Set("ctrt", room->type);
   for (const auto& [name, value] : room->attributes.Members()) attributes.Set(name, value);
@@ -349,12 +350,12 @@ std::shared_ptr<ChatItem> ChatManager::Preview(const std::string& channel, const
   const AlliancesManager* alliances = Hub().AlliancesManager;
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
   auto item = std::make_shared<ChatItem>();
-  item->naid = Me().Id;
+  item->naid = LocalUser().Id;
   item->id = item->iid = iid;
   item->text = item->filtered = text;
   item->attributes = attributes;
   item->channel = channel;
-  item->name = alliance ? "[" + alliance->tag + "] " + Me().Name : Me().Name;
+  item->name = alliance ? "[" + alliance->tag + "] " + LocalUser().Name : LocalUser().Name;
   item->ts = Time::Now();
   return item;
 }
@@ -383,10 +384,12 @@ void ChatManager::Flush(const std::string& roomName) {
     return false;
   });
   if (sentCount > kMaxAtOnce) {
-    StartRoutine([](ChatManager& chat, std::string room, auto connection) -> Coroutines::Routine {
-      co_await engine::RealSeconds(5);
-      if (connection == chat._connection) chat.Flush(room);
-    }(*this, roomName, _connection));
+    const auto flushLater = [](ChatManager& chat, std::string name, int connection) -> Coroutines::Routine {
+      constexpr float kPauseSeconds = 5;
+      co_await engine::RealSeconds(kPauseSeconds);
+      if (connection == chat._connection) chat.Flush(name);
+    };
+    StartRoutine(flushLater(*this, roomName, _connection));
   }
   if (!waitingItems.empty()) Add(roomName, waitingItems);
   for (const Unsent& message : deliveredMessages) NotifySender(message, "", message.echo->id);
@@ -437,7 +440,7 @@ void ChatManager::NotifySender(const Unsent& message, const std::string& error, 
 // ---- Private rooms
 
 std::string ChatManager::GetPrivateRoomName(std::vector<Id> participants) const {
-  if (participants.size() == 1 && participants[0] == Me().Id) participants.push_back(Me().Id);
+  if (participants.size() == 1 && participants[0] == LocalUser().Id) participants.push_back(LocalUser().Id);
   // As on the server, the lower 32 bits of the difference decide. With more than two players, that may not be a
   // consistent order, so they are sorted by insertion, which always gives the same result.
   for (auto next = participants.begin(); next != participants.end(); ++next) {
@@ -455,7 +458,7 @@ std::int32_t ChatManager::SortParticipantIds(Id x, Id y) {
 }
 
 void ChatManager::CreatePrivateChannel(std::vector<Id> uids, Action<const std::string&> onComplete) {
-  if (std::ranges::count(uids, Me().Id) >= 2) {
+  if (std::ranges::count(uids, LocalUser().Id) >= 2) {
     Debug::LogError("Attempting to open a private chat with themselves. uid= {0}", uids.front());
     return;
   }

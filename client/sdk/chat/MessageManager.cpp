@@ -114,18 +114,19 @@ std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messa
   return ids;
 }
 
-void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t maxCount, const char* answers,
-                          Json answered, OnGroups callback) {
-  if (ids.empty()) return callback("", answered);
+void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t maxCount, const char* answerKey,
+                          Json allAnswers, OnGroups callback) {
+  if (ids.empty()) return callback("", allAnswers);
   const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
-  const std::string group = fmt::format("{}", fmt::join(ids.begin(), end, ","));
+  const std::string batch = fmt::format("{}", fmt::join(ids.begin(), end, ","));
   const std::vector<std::string> rest(end, ids.end());
   const auto onReply = [=, this](const std::string& error, const Json& reply) {
-    if (!error.empty()) return callback(error, answered);
-    for (const Json& answer : reply[answers].Items()) Json(answered).Append(answer);
-    Send(path, rest, maxCount, answers, answered, callback);
+    if (!error.empty()) return callback(error, allAnswers);
+    for (const Json& answer : reply[answerKey].Items())
+      Json(allAnswers).Append(answer);  // the copy refers to the same list
+    Send(path, rest, maxCount, answerKey, allAnswers, callback);
   };
-  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(onReply));
+  Hub().ApiEndPoint()->Post(path, {{"mids", batch}, {"api", kMessageAPIVersion}}, InSession(onReply));
 }
 
 void MessageManager::Read(const std::vector<std::string>& ids, OnRead callback) {
@@ -157,7 +158,7 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  if (Message news = MakeMessage(0, payload)) Messages.push_back(std::move(news));
+  if (Message message = MakeMessage(0, payload)) Messages.push_back(std::move(message));
   TriggerDataChanged();
 }
 

@@ -50,8 +50,8 @@ const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view 
   const auto* stats = Hub::Find<StatsManager>();
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
-  const bool isOther = dataType == "float" || dataType == "string" || dataType == "json";
-  if ((isOther ? dataType : "integer") != kind) return nullptr;
+  const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";
+  if (kind != (isInteger ? "integer" : dataType)) return nullptr;
   if (stats && IsLocal()) return engine::FindByKey(stats->UserStats(), id);  // more recent than the profile
   const engine::Json& values = gameData["gamestats"];
   return values.Has(id) ? &values[id] : nullptr;

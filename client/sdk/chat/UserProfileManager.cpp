@@ -34,7 +34,7 @@ void UserProfileManager::Connect() {
     titles->OnNewRank -= {this, &UserProfileManager::SetLocalHighestRank};
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
-  for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
+  for (const auto& [uid, profile] : LoadCache().Members()) CacheProfile(profile, /*isAbbreviated=*/false);
   // The cached profile may lack recent changes.
   if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
   SetState(SubSystemState::Connected);
@@ -54,7 +54,7 @@ void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std:
   }
   const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
-    const Profile profile = Keep(reply, false);
+    const Profile profile = CacheProfile(reply, /*isAbbreviated=*/false);
     SaveSoon();
     callback(profile ? "" : "notFound", profile);
   };
@@ -77,7 +77,7 @@ void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool force
   const auto onReply = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
     Profiles allProfiles = profiles;
-    for (const Profile& profile : KeepAll(reply)) allProfiles[profile->uid] = profile;
+    for (const Profile& profile : CacheProfiles(reply)) allProfiles[profile->uid] = profile;
     callback("", allProfiles);
   };
   Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", uidsToFetch}}, RawError(InSession(onReply)));
@@ -87,7 +87,7 @@ void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxR
                                       Action<const std::string&, const std::vector<Profile>&> callback) {
   const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
-    searchResults = KeepAll(reply);
+    searchResults = CacheProfiles(reply);
     callback("", searchResults);
   };
   Hub().ApiEndPoint()->Post("/userprofile/find", {{"api", 1}, {"name", name}, {"maxResults", maxResults}},
@@ -104,7 +104,7 @@ UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
 
 // ---- Cache
 
-UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAbbreviated) {
+UserProfileManager::Profile UserProfileManager::CacheProfile(const Json& data, bool isAbbreviated) {
   const auto profile = std::make_shared<UserProfile>(data, isAbbreviated);
   if (!profile->IsValid()) return nullptr;
   if (std::ssize(cachedProfiles) > cached_max) DropOldest();
@@ -124,10 +124,10 @@ void UserProfileManager::DropOldest() {
   if (oldestProfile != cachedProfiles.end() && !oldestProfile->second->IsLocal()) cachedProfiles.erase(oldestProfile);
 }
 
-std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json& reply) {
+std::vector<UserProfileManager::Profile> UserProfileManager::CacheProfiles(const Json& reply) {
   std::vector<Profile> profiles;
   for (const Json& user : reply["users"].Items()) {
-    if (Profile profile = Keep(user, true)) profiles.push_back(std::move(profile));
+    if (Profile profile = CacheProfile(user, /*isAbbreviated=*/true)) profiles.push_back(std::move(profile));
   }
   SaveSoon();
   return profiles;
@@ -156,7 +156,7 @@ void UserProfileManager::Save() {
 }
 
 void UserProfileManager::OnUpdate(const Json& payload) {
-  if (!Keep(payload, false)) return engine::log::Error("notFound");
+  if (!CacheProfile(payload, /*isAbbreviated=*/false)) return engine::log::Error("notFound");
   SaveSoon();
 }
 

@@ -44,8 +44,8 @@ class UserProfileManager : public SubSystem {
   void Dispose() override { Save(); }
 
  private:
-  Profile Keep(const Json& data, bool isAbbreviated);  // null if the data has no player id
-  std::vector<Profile> KeepAll(const Json& reply);
+  Profile CacheProfile(const Json& data, bool isAbbreviated);  // null if the data has no player id
+  std::vector<Profile> CacheProfiles(const Json& reply);
   void DropOldest();
   void SaveSoon();
   Coroutines::Routine SaveLater();

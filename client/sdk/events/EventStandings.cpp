@@ -65,7 +65,13 @@ void MilestoneInfo::TakeAwards(const AwardedBoxes& awards) {
     const auto award = awards.find(milestone.Id);
     if (award == awards.end()) continue;
     const auto& box = award->second;
-    milestone.Status = !box ? NotAwarded : box->NotQualified ? NotQualified : box->Claimed ? Claimed : Awarded;
+    if (!box) {
+      milestone.Status = NotAwarded;
+    } else if (box->NotQualified) {
+      milestone.Status = NotQualified;
+    } else {
+      milestone.Status = box->Claimed ? Claimed : Awarded;
+    }
     if (milestone.Status == Awarded) milestone.ClaimUrl = box->ClaimUrl;
   }
 }
@@ -101,8 +107,13 @@ void RankedRangesInfo::TakeAwards(const AwardedBoxes& awards) {
   for (RankedRange& range : RankedRanges) {
     const auto award = awards.find(range.Id);
     if (award == awards.end()) continue;
-    range.Status = !award->second ? NotAwarded : award->second->Claimed ? Claimed : Awarded;
-    if (range.Status == Awarded) range.ClaimUrl = award->second->ClaimUrl;
+    const auto& box = award->second;
+    if (!box) {
+      range.Status = NotAwarded;
+    } else {
+      range.Status = box->Claimed ? Claimed : Awarded;
+    }
+    if (range.Status == Awarded) range.ClaimUrl = box->ClaimUrl;
   }
 }
 
@@ -174,10 +185,11 @@ void ScoreReport::Update(const Json& table, bool absolute) {
 }
 
 std::string ScoreReport::ToString() const {
-  const auto* onlyAward = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
-  const std::string rankedText = !onlyAward   ? std::to_string(AwardedRanked.size())
-                                 : *onlyAward ? (*onlyAward)->ToString()
-                                              : "";
+  std::string rankedText = std::to_string(AwardedRanked.size());
+  if (AwardedRanked.size() == 1) {
+    const auto& onlyAward = AwardedRanked.begin()->second;
+    rankedText = onlyAward ? onlyAward->ToString() : "";
+  }
   return fmt::format("{}AwardedMilestones:{}\nAwardedRanked:{}\n", CompetitorRank::ToString(), AwardedMilestones.size(),
                      rankedText);
 }

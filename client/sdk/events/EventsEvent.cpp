@@ -71,7 +71,7 @@ std::string EventsEvent::Messaging::ToString() const {
   return fmt::format("Name:{} Description:{} Field Count:{} Banner:{}", Name, ShortDescription, Data.Size(), Banner);
 }
 
-const CompetitorRank* EventsEvent::OwnOnPage() const {
+const CompetitorRank* EventsEvent::OwnContender() const {
   return engine::FindIf(PageContenders,
                         [](const auto& each) { return each.IsLocalPlayer() || each.IsLocalAlliance(); });
 }
@@ -235,7 +235,8 @@ Coroutines::Routine EventsEvent::DownloadTopContenders(std::weak_ptr<EventsEvent
   if (!request->IsOk()) co_return;
   const Json file = JSON::Parse(request->Text());
   if (!file.IsTable()) Error("The ranking of an event cannot be read: {}", request->Text().substr(0, 200));
-  if (const auto alive = event.lock(); alive && file["top"].IsList()) alive->TopContenders = ReadRanks("top", file);
+  if (const auto lockedEvent = event.lock(); lockedEvent && file["top"].IsList())
+    lockedEvent->TopContenders = ReadRanks("top", file);
 }
 
 // ---- Eligibility
@@ -293,7 +294,8 @@ std::shared_ptr<TagMultiplierEvent> TagMultiplierEvent::GetActiveEvent(bool alli
     if (event->Start < now && now < event->End) return event;
   }
   const auto begunEvent = engine::FindIf(candidates, [now](const auto& event) { return event->Start < now; });
-  return begunEvent || candidates.empty() ? begunEvent : candidates.front();
+  if (begunEvent) return begunEvent;
+  return candidates.empty() ? nullptr : candidates.front();
 }
 
 bool TagMultiplierEvent::IsPlayerEligible() const {

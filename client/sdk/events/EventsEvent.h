@@ -75,7 +75,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::string ToString() const;
   bool IsValid() const;
   bool IsMainEvent() const { return ParentEvent.expired(); }
-  const CompetitorRank* OwnOnPage() const;  // the player's or their alliance's entry in PageContenders, or null
+  const CompetitorRank* OwnContender() const;  // the player's or their alliance's entry in PageContenders, or null
   std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
 
   // ---- Unlocking: some events require an item from the game store

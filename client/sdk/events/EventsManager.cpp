@@ -76,9 +76,9 @@ void EventsManager::OnEnteredForeground() {
 }
 
 void EventsManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "refresh") Refresh();
-  if (what != "report") return;
+  const std::string action = engine::ToLower(message);
+  if (action == "refresh") Refresh();
+  if (action != "report") return;
   OnReport(payload);
   SetCheckHash(CheckHash() + "R");       // the next reply must count as new
   if (!CanForceRefresh()) RefreshNow();  // a pending reply does not contain this report yet
@@ -86,8 +86,8 @@ void EventsManager::Async(const std::string& message, const Json& payload) {
 
 void EventsManager::OnReport(const Json& report) {
   if (const Event event = GetEventById(Dot::String("eid", report))) {
-    const Event part = event->GetSubEventByName(Dot::String("e", report));
-    (part ? part : event)->UpdateReport(report);
+    const Event subEvent = event->GetSubEventByName(Dot::String("e", report));
+    (subEvent ? subEvent : event)->UpdateReport(report);
   }
   engine::NotifyAll("EventsManager.OnEventReport", OnEventReport);
 }
@@ -119,20 +119,20 @@ void EventsManager::Update() {
 // The URL comes from outside: it must be a path on the backend, and not lead to another host.
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
   if (url.empty()) return;
-  const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
+  const auto onDone = [this, callback](const std::string& error, const EventPrizes& prizes) {
     engine::NotifyAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);
   };
-  if (!url.starts_with('/')) return answer("ID_ZENTRO_ERROR_UNKNOWN", {});
+  if (!url.starts_with('/')) return onDone("ID_ZENTRO_ERROR_UNKNOWN", {});
   Hub().ApiEndPoint()->Post(url, {{"api", EventsAPIVersion}},
-                            InSession([answer](const std::string& error, const Json& result) {
+                            InSession([onDone](const std::string& error, const Json& result) {
                               EventPrizes prizes;
                               for (const Json& box : result["claimed"].Items()) {
                                 if (box["item"].IsTable()) prizes.emplace_back(box["item"]);
                                 for (const auto& item : Dot::List<RedeemerItem>("items", box)) prizes.push_back(item);
                               }
                               if (!error.empty()) engine::log::Warning("A prize could not be claimed: {}", error);
-                              answer(error, prizes);
+                              onDone(error, prizes);
                             }));
 }
 

@@ -64,10 +64,10 @@ StatObject::StatObject(const Json& table)
 template <class T>
 T StatObject::GetDefaultValue() const {
   constexpr bool isTable = std::is_same_v<T, Json>;
-  constexpr std::string_view type = isTable                          ? "json"
-                                    : std::is_same_v<T, std::string> ? "string"
-                                    : std::is_same_v<T, float>       ? "float"
-                                                                     : "integer";
+  std::string_view type = "integer";
+  if (isTable) type = "json";
+  if (std::is_same_v<T, std::string>) type = "string";
+  if (std::is_same_v<T, float>) type = "float";
   if (type == "integer" && DataType != type) engine::log::Warning("{} {} {}", Id, Name, DataType);
   if (DataType != type) {
     throw std::logic_error(fmt::format("StatObject.GetDefaultValue requested {} but dataType is {}{}", type, DataType,
@@ -187,8 +187,8 @@ void StatsManager::TakeTime(std::int32_t time) {
     const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
     if (!isNumber || !checkStatReset(id, time)) continue;
     value = 0;
-    for (const auto& [aid, goal] : _achievementObjectDic) {
-      if (goal.StatId == id) UpdateUserLocalClaimedAchievementDict(aid, false);
+    for (const auto& [aid, achievement] : _achievementObjectDic) {
+      if (achievement.StatId == id) UpdateUserLocalClaimedAchievementDict(aid, false);
     }
   }
   _lastStatUpdateTS = time;
@@ -223,8 +223,8 @@ void StatsManager::OnStatsData(const Json& data) {
   }
   _achievementObjectDic.clear();
   for (const auto& [key, table] : data["achievementData"].Members()) {
-    AchievementObject goal(table);
-    _achievementObjectDic.insert_or_assign(goal.Id, std::move(goal));
+    AchievementObject achievement(table);
+    _achievementObjectDic.insert_or_assign(achievement.Id, std::move(achievement));
   }
   _userStats.clear();
   _lastStatUpdateTS = 0;
@@ -238,8 +238,8 @@ void StatsManager::OnStatsData(const Json& data) {
 void StatsManager::AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) {
   if (!payload["result"].IsTable()) return;
   const Id owner{Json(channel)};
-  const bool isOfOthers = owner.Valid() && owner != Hub().LoginManager->LocalUserId();
-  if (!isOfOthers || engine::ToLower(message) != "stats-updated") return Async(message, payload);
+  const bool isOtherChannel = owner.Valid() && owner != Hub().LoginManager->LocalUserId();
+  if (!isOtherChannel || engine::ToLower(message) != "stats-updated") return Async(message, payload);
   const auto* alliances = Hub::Find<AlliancesManager>();
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
   for (const auto& [id, value] : payload["result"].Members()) {
@@ -251,13 +251,13 @@ void StatsManager::AsyncOnChannel(const std::string& channel, const std::string&
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
 void StatsManager::OnClaimedUpdated(const Json& payload) { HandleClaimed(payload["result"]); }
 
-// Receives how much of each goal the player has reached, in percent.
+// Receives how much of each achievement the player has reached, in percent.
 void StatsManager::OnProgressUpdated(const Json& payload) {
   for (const auto& [id, percent] : payload["result"].Members()) {
-    const AchievementObject* goal = GetAchievementObject(id);
-    if (!goal) continue;
-    Report(&PlatformManagerAbstract::ReportProgress, goal->GameCenterAchievementId, goal->GooglePlayAchievementId,
-           Dot::Single("", percent));
+    const AchievementObject* achievement = GetAchievementObject(id);
+    if (!achievement) continue;
+    Report(&PlatformManagerAbstract::ReportProgress, achievement->GameCenterAchievementId,
+           achievement->GooglePlayAchievementId, Dot::Single("", percent));
   }
 }
 

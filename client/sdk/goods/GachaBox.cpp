@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 namespace {
 
 // Calls `visit` with the prizes of each of these categories, and skips unknown ones.
-void ForCategories(const std::vector<std::string>& names, const auto& visit) {
+void ForEachCategory(const std::vector<std::string>& names, const auto& visit) {
   const auto* gacha = Hub::Find<GachaManager>();
   if (!gacha) return;
   for (const std::string& name : names) {
@@ -104,7 +104,7 @@ std::int32_t GachaBox::FreeSecondsRemaining() const {
 const std::vector<RedeemerItem>& GachaBox::PossiblePrizes() const {
   if (possiblePrizes) return *possiblePrizes;
   possiblePrizes.emplace();
-  ForCategories(possibleCategories, [&](const std::vector<RedeemerItem>& items) {
+  ForEachCategory(possibleCategories, [&](const std::vector<RedeemerItem>& items) {
     possiblePrizes->insert(possiblePrizes->end(), items.begin(), items.end());
   });
   return *possiblePrizes;
@@ -113,7 +113,7 @@ const std::vector<RedeemerItem>& GachaBox::PossiblePrizes() const {
 const std::vector<RedeemerItem>& GachaBox::CarouselFeaturedPrizes() const {
   if (allFeatured) return *allFeatured;
   allFeatured = carouselFeatured;
-  ForCategories(featuredCategories, [&](const std::vector<RedeemerItem>& items) {
+  ForEachCategory(featuredCategories, [&](const std::vector<RedeemerItem>& items) {
     for (const RedeemerItem& item : items) {
       const auto isSame = [&](const RedeemerItem& other) { return other.IsSameItem(item); };
       if (std::ranges::none_of(*allFeatured, isSame)) allFeatured->push_back(item);

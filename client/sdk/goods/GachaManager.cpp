@@ -33,9 +33,9 @@ void GachaManager::Initialize(const Config& config) {
   _api.emplace(*Hub().ApiEndPoint());
   if (!Hub().URLManager) return;
   URLManager& urls = *Hub().URLManager;
-  urls.Register("/gacha/pick/:type/:data", [this](const URLRequest& request) { Jump(request, true); });
-  urls.Register("/gacha/store/:type/:data", [this](const URLRequest& request) { Jump(request, false); });
-  urls.Register("/gacha/store", [this](const URLRequest& request) { Jump(request, false); });
+  urls.Register("/gacha/pick/:type/:data", [this](const URLRequest& request) { Jump(request, /*toPick=*/true); });
+  urls.Register("/gacha/store/:type/:data", [this](const URLRequest& request) { Jump(request, /*toPick=*/false); });
+  urls.Register("/gacha/store", [this](const URLRequest& request) { Jump(request, /*toPick=*/false); });
   urls.Register("/gacha/claimfree/:type/:data", {this, &GachaManager::ClaimFromLink});
 }
 
@@ -75,10 +75,10 @@ void GachaManager::OnData(const Json& data, Action<bool> callback) {
 
 void GachaManager::Async(const std::string& message, const Json& payload) {
   if (!payload.IsTable()) return;
-  const std::string what = engine::ToLower(message);
-  if (what == "token") Apply(Dot::List<GachaTokenCount>("changes", payload), _tokens, TokensChanged);
-  if (what == "fragment") Apply(Dot::List<GachaTokenCount>("changes", payload), _fragments, FragmentsChanged);
-  if (what == "free") Apply(Dot::List<GachaFreeTimeChange>("changes", payload));
+  const std::string action = engine::ToLower(message);
+  if (action == "token") Apply(Dot::List<GachaTokenCount>("changes", payload), _tokens, TokensChanged);
+  if (action == "fragment") Apply(Dot::List<GachaTokenCount>("changes", payload), _fragments, FragmentsChanged);
+  if (action == "free") Apply(Dot::List<GachaFreeTimeChange>("changes", payload));
 }
 
 // Groups that are not in the update keep their chests.
@@ -235,7 +235,7 @@ void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, st
     Debug::LogError("Requested a pick on an null box");
     return onComplete("Requested a pick on an null box", nullptr);
   }
-  const auto couldNot = fmt::format("Couldn't afford the Gacha Spin {}-{}", box->ToString(), payment);
+  const auto cannotAfford = fmt::format("Couldn't afford the Gacha Spin {}-{}", box->ToString(), payment);
   _api->PickFromBox(*box, payment, spins, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
       engine::log::Warning("Server responded with error to Gacha Pick: '{}'", error);
@@ -243,8 +243,8 @@ void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, st
     }
     const GachaPickResult pick(result);
     if (!pick.Items.empty()) return onComplete({}, &pick);
-    engine::log::Warning("{}", couldNot);
-    onComplete(couldNot, nullptr);
+    engine::log::Warning("{}", cannotAfford);
+    onComplete(cannotAfford, nullptr);
   });
 }
 

@@ -99,13 +99,13 @@ bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   return true;
 }
 
-InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*method)(std::int32_t, const std::string&,
-                                                                             const Json&)) {
+InventoryAPI::Listener InventoryManager::ListenerFor(void (InventoryManager::*method)(std::int32_t, const std::string&,
+                                                                                      const Json&)) {
   return [this, method] { return InventoryAPI::Callback(this, method); };
 }
 
 // The reply includes what was used before the request was sent, but nothing that is used later.
-InventoryAPI::Listener InventoryManager::ToSync() {
+InventoryAPI::Listener InventoryManager::SyncListener() {
   return [this]() -> InventoryAPI::Callback {
     return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error,
                                                        const Json& table) {
@@ -114,12 +114,14 @@ InventoryAPI::Listener InventoryManager::ToSync() {
   };
 }
 
-std::int32_t InventoryManager::AddItems(const Items& items) { return _api->Add(items, To(&InventoryManager::OnAdd)); }
-std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, ToSync()); }
-std::int32_t InventoryManager::PurchaseItems(const Items& items, std::int32_t cost) {
-  return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, To(&InventoryManager::OnPurchase));
+std::int32_t InventoryManager::AddItems(const Items& items) {
+  return _api->Add(items, ListenerFor(&InventoryManager::OnAdd));
 }
-std::int32_t InventoryManager::Sync() { return _api->Sync(ToSync()); }
+std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, SyncListener()); }
+std::int32_t InventoryManager::PurchaseItems(const Items& items, std::int32_t cost) {
+  return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, ListenerFor(&InventoryManager::OnPurchase));
+}
+std::int32_t InventoryManager::Sync() { return _api->Sync(SyncListener()); }
 
 std::string InventoryManager::GetOverrideItem(std::int32_t index) const {
   if (index >= 0 && index < std::ssize(_overrideKeys)) return _overrideKeys[index];
@@ -176,18 +178,18 @@ void InventoryManager::OnPurchase(std::int32_t requestId, const std::string& err
 }
 
 void InventoryManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "update") OnUpdate(payload);
-  if (what != "sync") return;
+  const std::string action = engine::ToLower(message);
+  if (action == "update") OnUpdate(payload);
+  if (action != "sync") return;
   Debug::Log("recieved sync notification");
   Sync();
 }
 
 void InventoryManager::OnUpdate(const Json& payload) {
-  const std::vector<Json> one{payload};
+  const std::vector<Json> singleUpdate{payload};
   std::map<std::string, std::int32_t> items;
   bool isChanged = false;
-  for (const Json& update : payload.IsList() ? payload.Items() : std::span<const Json>(one)) {
+  for (const Json& update : payload.IsList() ? payload.Items() : std::span<const Json>(singleUpdate)) {
     const std::string item = Dot::String("item", update);
     const std::int32_t quantity = Dot::Integer("quantity", update, -1);
     if (item.empty()) {

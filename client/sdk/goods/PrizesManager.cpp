@@ -167,12 +167,12 @@ void PrizesManager::OnData(const Json& data, Action<bool> callback) {
 void PrizesManager::Async(const std::string& message, const Json& payload) {
   AutoRefreshingManager::Async(message, payload);
   if (!payload.IsTable()) return;
-  const std::string what = engine::ToLower(message);
-  if (what == "update") {
+  const std::string action = engine::ToLower(message);
+  if (action == "update") {
     MarkClaimed(Boxes, Dot::List<PrizeClaimUpdate>("bclaims", payload), BoxesClaimed);
     MarkClaimed(Prizes, Dot::List<PrizeClaimUpdate>("pclaims", payload), PrizesClaimed);
   }
-  if (what == "add") {
+  if (action == "add") {
     std::ranges::move(Dot::List<PrizeBox>("badds", payload, ExpiringSoon), std::back_inserter(Boxes));
     std::ranges::move(Dot::List<Prize>("padds", payload, ExpiringSoon), std::back_inserter(Prizes));
   }

@@ -23,7 +23,11 @@ void RedeemerManager::AddRedeemerTranslator(const IRedeemerTranslator& translato
   for (const auto& mapping : translator.DisplayMappings()) {
     if (!mapping->IsValid()) continue;
     auto& mapper = TypeTexterMappers[mapping->Type];
-    (mapping->UseForAllData() ? mapper.Global : mapper.DataMappings[mapping->Data]) = mapping;
+    if (mapping->UseForAllData()) {
+      mapper.Global = mapping;
+    } else {
+      mapper.DataMappings[mapping->Data] = mapping;
+    }
   }
 }
 
@@ -106,19 +110,20 @@ RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minLis
     for (const Item& maximum : maxList) minimums.emplace_back(maximum.Type, maximum.Data, 0);
   }
   t = std::clamp(t, 0.0f, 1.0f);
-  const auto step = static_cast<float>(valueMultiple);
-  Items between;
+  const auto multiple = static_cast<float>(valueMultiple);
+  Items interpolated;
   for (const Item& from : minimums) {
     for (const Item& to : maxList) {
       if (!from.IsSameItem(to)) continue;
       const auto start = static_cast<float>(from.Quantity);
       const float targetQuantity = std::ceil(t * (static_cast<float>(to.Quantity) - start) + start);
-      const auto steps = engine::Saturate<std::int32_t>(double{std::ceil(targetQuantity / step)} * valueMultiple);
-      const std::int32_t quantity = std::max(from.Quantity, steps);
-      if (quantity > 0) between.emplace_back(from.Type, from.Data, quantity);
+      const auto roundedQuantity =
+          engine::Saturate<std::int32_t>(double{std::ceil(targetQuantity / multiple)} * valueMultiple);
+      const std::int32_t quantity = std::max(from.Quantity, roundedQuantity);
+      if (quantity > 0) interpolated.emplace_back(from.Type, from.Data, quantity);
     }
   }
-  return between;
+  return interpolated;
 }
 
 RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minList, const Items& maxList,

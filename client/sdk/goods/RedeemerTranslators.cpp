@@ -24,12 +24,12 @@ std::shared_ptr<RedeemerDynamicDisplayMapping> GoldMapping(std::string type,
   return mapping;
 }
 
-// Returns the gacha manager's text for a token, or `otherwise` if there is none.
+// Returns the gacha manager's text for a token, or `fallback` if there is none.
 template <std::string (GachaManager::*getText)(std::string_view) const>
-std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
+std::string GachaText(const RedeemerItem& item, const std::string& fallback) {
   const auto* gacha = Hub::Find<GachaManager>();
   std::string text = gacha ? (gacha->*getText)(item.Data) : std::string();
-  return text.empty() ? otherwise : text;
+  return text.empty() ? fallback : text;
 }
 
 }  // namespace

@@ -62,21 +62,21 @@ void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std
 
 std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) const {
   std::vector<AutoRefreshingManager*> batch;
-  bool isDue = false;
+  bool isAnyDue = false;
   const auto addIfDue = [&](AutoRefreshingManager& manager) {
     if (manager.IsForced(now)) {
       if (!manager.CanForceRefresh()) return;
-      isDue = true;
+      isAnyDue = true;
       batch.push_back(&manager);
     } else if (manager.CanStartRefresh()) {
-      isDue |= now >= manager.NextRefresh();
+      isAnyDue |= now >= manager.NextRefresh();
       if (manager.NextRefresh() < now + std::max(0, _config.GroupingWindow)) batch.push_back(&manager);
     }
   };
   for (AutoRefreshingManager* manager : _managers) {
     Guarded(*manager, [&] { addIfDue(*manager); });
   }
-  if (!isDue) batch.clear();
+  if (!isAnyDue) batch.clear();
   return batch;
 }
 

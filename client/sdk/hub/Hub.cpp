@@ -33,7 +33,7 @@ REGISTER_CLASS(ZentroHub, Hub);
 
 namespace {
 
-Hub* live = nullptr;
+Hub* hubInstance = nullptr;
 
 // Keeps the failure of one manager from affecting the others.
 template <class Step>
@@ -55,26 +55,26 @@ void EndConnectingSegments(std::vector<bool>& isConnected, const std::vector<Sub
 
 }  // namespace
 
-Hub* Hub::Instance() { return live; }
+Hub* Hub::Instance() { return hubInstance; }
 
 Hub& Hub::Create(Zentro::Config config) {
-  if (live) throw std::logic_error("Zentro is already initialized");
+  if (hubInstance) throw std::logic_error("Zentro is already initialized");
   Net::TcpClientFactory::LoadCertStore(config.CertStore);
   engine::SceneObject* object = engine::SceneObject::Create("zentrohub");
   object->KeepAcrossScenes();
   object->Add(config.HubType ? *config.HubType : *engine::Class::Of<ZentroHub>());
-  if (!live) throw std::invalid_argument("The type of the hub is not set");
+  if (!hubInstance) throw std::invalid_argument("The type of the hub is not set");
   try {
-    live->Initialize(std::move(config));
+    hubInstance->Initialize(std::move(config));
   } catch (...) {
     engine::DestroyNow(object);  // no one must find an incomplete hub
     throw;
   }
-  return *live;
+  return *hubInstance;
 }
 
 void Hub::OnCreate() {
-  live = this;
+  hubInstance = this;
   Install(this);
 }
 
@@ -99,7 +99,7 @@ void Hub::OnDestroy() {
     _managers.pop_back();
   }
   _apiEndPoint.reset();
-  live = nullptr;
+  hubInstance = nullptr;
   Install(nullptr);
 }
 
@@ -155,9 +155,9 @@ bool Hub::IsHavingNetworkProblems() const {
          std::ranges::any_of(_subsystems, [](const SubSystem* each) { return each->IsHavingNetworkProblems(); });
 }
 
-bool Hub::NotifyLoginListener(const Action<LoginListener&>& news) const {
+bool Hub::NotifyLoginListener(const Action<LoginListener&>& notify) const {
   LoginListener* listener = _config->LoginConfig.Listener.get();
-  return !listener || engine::Guarded("the login listener", [&] { news(*listener); });
+  return !listener || engine::Guarded("the login listener", [&] { notify(*listener); });
 }
 
 // ---- Login
@@ -252,20 +252,20 @@ void Hub::OnConnected() {
   }
 }
 
-void Hub::NotifyManagers(void (Manager::*notice)()) {
-  for (Manager* manager : Managers()) Guarded(*manager, [&] { (manager->*notice)(); });
+void Hub::NotifyManagers(void (Manager::*method)()) {
+  for (Manager* manager : Managers()) Guarded(*manager, [&] { (manager->*method)(); });
 }
 
 // ---- The end of a session
 
 void Hub::EndSession(const Action<>& steps) {
-  const bool isWithin = std::exchange(_isEnding, true);
+  const bool wasEnding = std::exchange(_isEnding, true);
   EndConnectingSegments(_isConnected, _subsystems);
   _state = HubState::Idle;
   ++_session;
   engine::Guarded("Hub.EndSession", steps);
-  _isEnding = isWithin;
-  if (!isWithin) _isLogout = false;
+  _isEnding = wasEnding;
+  if (!wasEnding) _isLogout = false;
 }
 
 void Hub::SubSystemDisconnect() {

@@ -162,7 +162,7 @@ class Hub : public engine::Component, public HubLink {
   void BeginLogin(Action<> login);             // now, or in the next frame if a session is just ending
   void EndSession(const Action<>& steps);      // ends a session or login; `steps` must notify listeners
   // Returns false if the listener threw an exception.
-  bool NotifyLoginListener(const Action<LoginListener&>& news) const;
+  bool NotifyLoginListener(const Action<LoginListener&>& notify) const;
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;
@@ -190,7 +190,7 @@ class Hub : public engine::Component, public HubLink {
   void CheckPushSocket();
   void OnConnected();
   void SubSystemDisconnect();
-  void NotifyManagers(void (Manager::*notice)());
+  void NotifyManagers(void (Manager::*method)());
   void EnterBackground();
   void EnterForeground();
 

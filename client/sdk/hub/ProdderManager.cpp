@@ -118,12 +118,12 @@ void ProdderManager::Async(const std::string& message, const Json&) {
 }
 
 // A handler may deregister others, which must then not be called.
-void ProdderManager::NotifyHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
+void ProdderManager::NotifyHandlers(void (IProdderManagerSubProtocolHandler::*method)()) {
   std::unique_lock lock(_handlersMutex);
   const Handlers handlers = _subProtocolHandlers;
   lock.unlock();
   for (const auto& [route, listener] : handlers) {
-    if (FindHandler(route) == listener) engine::Guarded(route, [&] { (listener->handler.*news)(); });
+    if (FindHandler(route) == listener) engine::Guarded(route, [&] { (listener->handler.*method)(); });
   }
 }
 

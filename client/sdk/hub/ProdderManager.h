@@ -67,7 +67,7 @@ class ProdderManager : public SubSystem, public Updatable {
   void OnSocketConnected();
   void OnSocketError(const std::string& error);
   void OnSocketFrames(const Net::WebSocket::Frames& frames);
-  void NotifyHandlers(void (IProdderManagerSubProtocolHandler::*news)());
+  void NotifyHandlers(void (IProdderManagerSubProtocolHandler::*method)());
   RegistrationPtr FindHandler(std::string_view route) const;
   static void WaitUntilHandled(const RegistrationPtr& ended);
   static void LogFormat(const std::string& line);

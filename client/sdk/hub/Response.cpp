@@ -100,8 +100,8 @@ std::string Response::localizedError() const {
     return UnknownError();
   }
   const Json args = Dot::Object("errArgs", hashtable());
-  const bool isFinal = text.starts_with('^') || args.Size() == 0;
-  const std::string wording = isFinal ? Localizer::GetString(text) : Localizer::Substitute(text, args);
+  const bool needsArguments = args.Size() > 0 && !text.starts_with('^');  // '^' marks a literal text
+  const std::string wording = needsArguments ? Localizer::Substitute(text, args) : Localizer::GetString(text);
   return wording.empty() ? UnknownError() : wording;  // callers take an empty text for a success
 }
 

@@ -91,10 +91,10 @@ bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
 int TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   Close();
   _socket = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
-  const int yes = 1, patienceMs = 30'000;
-  setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+  const int enabled = 1, ackTimeoutMs = 30'000;
+  setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &enabled, sizeof(enabled));
   // A broken network reports nothing. The only sign is that sent data is never acknowledged.
-  setsockopt(_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patienceMs, sizeof(patienceMs));
+  setsockopt(_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &ackTimeoutMs, sizeof(ackTimeoutMs));
   int fault = connect(_socket, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
   if (fault == EINPROGRESS && Await(POLLOUT, deadline)) {
     socklen_t size = sizeof(fault);
@@ -141,21 +141,22 @@ std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
   // Checked here, because there is no wait while a server keeps sending.
   if (_stop.stop_requested()) throw IOError("Stopped");
-  const std::optional<std::size_t> count = TryReceive(into, Way::Take);
+  const std::optional<std::size_t> count = TryReceive(into, ReadMode::Consume);
   if (!count) throw IOError("Read Failed");
   if (*count > 0) _lastTime = Clock::now();
   return *count;
 }
 
-std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, Way mode) const {
+std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, ReadMode mode) const {
   if (_tls) {
     ERR_clear_error();
     std::size_t count = 0;
-    const int result = (mode == Way::Take ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
+    const int result =
+        (mode == ReadMode::Consume ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
     if (result != 1 && WantedByTls(result) == 0) return {};
     return count;
   }
-  const ssize_t count = recv(_socket, into.data(), into.size(), mode == Way::Take ? 0 : MSG_PEEK);
+  const ssize_t count = recv(_socket, into.data(), into.size(), mode == ReadMode::Consume ? 0 : MSG_PEEK);
   if (count > 0) return static_cast<std::size_t>(count);
   return count < 0 && (errno == EAGAIN || errno == EINTR) ? std::optional<std::size_t>(0) : std::nullopt;
 }

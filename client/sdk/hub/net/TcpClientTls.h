@@ -45,13 +45,13 @@ class TcpClientTls : public ITcpClient {
   void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);
-  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. With Way::Look, the next call
-  // gets the same bytes again.
-  enum class Way { Take, Look };
-  std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way mode) const;
+  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. With ReadMode::Peek, the next
+  // call gets the same bytes again.
+  enum class ReadMode { Consume, Peek };
+  std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, ReadMode mode) const;
   std::optional<std::size_t> Peek() const {
     std::uint8_t next;
-    return TryReceive({&next, 1}, Way::Look);
+    return TryReceive({&next, 1}, ReadMode::Peek);
   }
   std::size_t Send(engine::BytesView bytes);  // number of accepted bytes; 0: none for now
   bool Await(short events, Clock::time_point deadline) const;

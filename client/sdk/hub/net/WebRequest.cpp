@@ -26,7 +26,7 @@ using namespace std::chrono_literals;
 constexpr int NUM_THREAD = 2;
 constexpr int kConnectTimeoutMs = 5000;
 constexpr auto kConnectionTimeout = 55s;  // servers may close connections that are idle for longer
-std::atomic<int> kReadTimeout = 10;       // in seconds
+std::atomic<int> readTimeoutSeconds = 10;
 
 struct Failed : std::runtime_error {
   Failed(NetworkFailure failure, const std::string& text) : std::runtime_error(text), failure(failure) {}
@@ -97,7 +97,7 @@ WebRequest::WebRequest(std::string url, engine::Bytes body, Headers headers)
 }
 
 void WebRequest::SetReadTimeout(int seconds) {
-  if (seconds != 0) kReadTimeout = seconds;
+  if (seconds != 0) readTimeoutSeconds = seconds;
 }
 
 WebRequest::~WebRequest() = default;
@@ -110,10 +110,10 @@ void WebRequest::Start() {
 // Sends the request over an idle connection, if there is one: the server can start while a thread wakes up to read the
 // response.
 void WebRequest::SendAtOnce() {
-  constexpr std::size_t kAlwaysTaken = 8 << 10;  // bytes that the system accepts without blocking
+  constexpr std::size_t kMaxWithoutBlocking = 8 << 10;  // bytes
   try {
     const engine::Bytes request = RequestBytes();
-    if (request.size() > kAlwaysTaken) return;
+    if (request.size() > kMaxWithoutBlocking) return;
     _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
     if (_client) Write(request);
   } catch (const std::exception&) {
@@ -122,7 +122,7 @@ void WebRequest::SendAtOnce() {
 }
 
 void WebRequest::Run() {
-  const std::stop_callback theEnd(Transport::Instance().StopToken(), [this] { Stop(); });
+  const std::stop_callback onExit(Transport::Instance().StopToken(), [this] { Stop(); });
   bool isReusable = false;
   try {
     if (!_client) Send();
@@ -177,7 +177,7 @@ void WebRequest::Write(engine::BytesView request) {
 }
 
 bool WebRequest::ReadAnswer() {
-  TcpReader reader(*_client, std::chrono::seconds(kReadTimeout));
+  TcpReader reader(*_client, std::chrono::seconds(readTimeoutSeconds));
   ReadStatus(reader.ReadLine());
   reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
   _headersReceived = Clock::now();

@@ -152,8 +152,9 @@ void WebSocket::Impl::Handshake() {
   });
   if (engine::ToLower(connection) != "upgrade") throw IOError("Unknown connection header: " + connection);
   if (engine::ToLower(upgrade) != "websocket") throw IOError("Unknown upgrade header: " + upgrade);
-  constexpr std::string_view kProof = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // proves that servers know the protocol
-  const engine::Bytes digest = Digest::Sha1().Update(engine::AsBytes(_key)).Hash(engine::AsBytes(kProof));
+  // Defined by the protocol: a server that does not know it cannot return the right key.
+  constexpr std::string_view kHandshakeGuid = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+  const engine::Bytes digest = Digest::Sha1().Update(engine::AsBytes(_key)).Hash(engine::AsBytes(kHandshakeGuid));
   if (accept != Encoding::ToBase64String(digest)) throw IOError("Unknown connection accept key " + accept);
 
   LogRemotely("Websocket opened");
@@ -195,8 +196,8 @@ void WebSocket::Impl::HandleIdle() {
   } else if (_owner.ActivityTimeout >= 1 && MillisecondsSince(_lastActivity) > _owner.ActivityTimeout) {
     Stop();
   }
-  constexpr Milliseconds kRest = 5ms;  // maximum delay for frames that are queued during the wait
-  if (!_stop.stop_requested()) _client->WaitForData(kRest);
+  constexpr Milliseconds kMaxWait = 5ms;  // maximum delay for frames that are queued during the wait
+  if (!_stop.stop_requested()) _client->WaitForData(kMaxWait);
 }
 
 void WebSocket::Impl::CountBytes() {
@@ -221,9 +222,10 @@ void WebSocket::Impl::Receive(WebSocketFrame frame) {
 }
 
 void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
-  const bool goesOn = frame.opcode == WebSocketOpCode::Continuation;
-  if (goesOn && _partial.empty()) throw ConnectionEnded("[NetWebSocket] Continuation frame without first frame");
-  if (!goesOn) {
+  const bool isContinuation = frame.opcode == WebSocketOpCode::Continuation;
+  if (isContinuation && _partial.empty())
+    throw ConnectionEnded("[NetWebSocket] Continuation frame without first frame");
+  if (!isContinuation) {
     _partial.clear();
     _partialSize = 0;
   }
@@ -231,9 +233,9 @@ void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
     throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
   _partialSize += sizeof(frame) + frame.payload.size();  // so that empty frames count, too
   if (_partialSize > WebSocketFrame::kMaximum) throw ConnectionEnded("[NetWebSocket] The message is too long");
-  const bool isWhole = frame.fin;
+  const bool isLastFrame = frame.fin;
   _partial.push_back(std::move(frame));
-  if (isWhole) Deliver(std::exchange(_partial, {}));
+  if (isLastFrame) Deliver(std::exchange(_partial, {}));
 }
 
 void WebSocket::Impl::Deliver(const Frames& frames) {
