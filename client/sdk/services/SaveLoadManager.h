@@ -89,7 +89,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id _ownId;  // the local player of this session
   float _saveDelay = 0;
   bool _isLoading = false, _isSaving = false;
-  std::optional<SaveInfo> _waiting;
+  std::optional<SaveInfo> _pendingSave;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
   int _session = 0;  // changes with each Reset
   Coroutines::RoutineHandle _work;
