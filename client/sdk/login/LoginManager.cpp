@@ -207,7 +207,7 @@ Coroutines::Routine LoginManager::_Authorize() {
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
-    authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
+    authenticator->Authenticate(/*silent=*/true, _WrapAuthCallback(StoreIn(answer)));
     while (!answer->hasArrived) {
       if (_loginState != stateBefore || loginNumber != _loginNumber) co_return;
       co_await engine::NextFrame();
@@ -427,7 +427,7 @@ void LoginManager::ExternalLogout(const std::string& error) {
 
 void LoginManager::DeferredDeeplinkCallback(const std::string& link) {
   Debug::Log("Deferred deeplink URL: {0}", link);
-  Hub().DeepLinkingManager->OnDeepLink(link, true);
+  Hub().DeepLinkingManager->OnDeepLink(link, /*deferred=*/true);
 }
 
 void LoginManager::NewUDID() {

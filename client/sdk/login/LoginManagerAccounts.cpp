@@ -95,7 +95,7 @@ void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, 
 
 LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
   return [callback = std::move(callback)](const std::string& error, const Json& reply) {
-    if (error.empty() && Dot::Bool("disconnect", reply)) Hub().Disconnect(false);
+    if (error.empty() && Dot::Bool("disconnect", reply)) Hub().Disconnect(/*isLogout=*/false);
     callback(error);
   };
 }

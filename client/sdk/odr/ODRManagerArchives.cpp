@@ -111,7 +111,7 @@ void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size,
     if (isAwaited && !engine::Contains(awaitedWads, wad->Name)) awaitedWads.push_back(wad->Name);
   }
   GetODRListener().OnODRJobQueueUpdated(awaitedWads);
-  GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
+  GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, /*requestTag=*/false);
 }
 
 void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew) {

@@ -81,7 +81,7 @@ Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
 void SaveLoadManager::Connect() {
   SetState(SubSystemState::Connecting);
   _ownId = LocalId();
-  Load(_ownId, false);
+  Load(_ownId, /*ignoreLoginData=*/false);
 }
 
 void SaveLoadManager::Disconnect(bool isLogout) {
@@ -125,7 +125,7 @@ void SaveLoadManager::Async(const std::string& message, const Json&) {
   if (what == "save") {
     Save({});
   } else if (what == "load") {
-    Load(LocalId(), true);
+    Load(LocalId(), /*ignoreLoginData=*/true);
   } else {
     engine::log::Warning("SaveLoadManager ignores the unknown push {}", message);
   }
@@ -216,7 +216,7 @@ Coroutines::Routine SaveLoadManager::ClearAndLoad() {
   co_await engine::Ended(Save({}));  // otherwise objects would save their old state again
   if (session != _session) co_return;
   co_await engine::Ended(DebugClear());
-  if (session == _session) Load(LocalId(), true);
+  if (session == _session) Load(LocalId(), /*ignoreLoginData=*/true);
 }
 
 Coroutines::Routine SaveLoadManager::Clear() {

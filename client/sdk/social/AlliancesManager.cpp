@@ -75,7 +75,7 @@ void AlliancesManager::FollowLink(const URLRequest& request) {
 void AlliancesManager::Connect() {
   const Json login = Dot::Object("alliance", Hub().LoginManager->LoginData());
   DB.ClearAlliance();
-  DB.SetCurrentAlliance(login, false);
+  DB.SetCurrentAlliance(login, /*keepExistingMembers=*/false);
   if (login["config"].IsTable()) DB.SetConfig(login["config"], login["set"]);
   DB.ApplyRanks();
   nextUpdatePlayerActiveTime = 0;
@@ -222,7 +222,9 @@ void AlliancesManager::LeaveAlliance(Callback callback) {
 }
 
 void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
-  const auto applyReply = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
+  const auto applyReply = [this](const Json& reply) {
+    DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/true);
+  };
   _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
@@ -290,7 +292,7 @@ void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
 // ---- Responses
 
 void AlliancesManager::OnAllianceData(Id previousAid, const Json& reply) {
-  DB.SetCurrentAlliance(reply["alliance"], false);
+  DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/false);
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(reply["members"]);
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
@@ -361,7 +363,7 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
 // ---- Pushes
 
 void AlliancesManager::OnUpdate(const Json& payload) {
-  DB.SetCurrentAlliance(payload["alliance"], true);
+  DB.SetCurrentAlliance(payload["alliance"], /*keepExistingMembers=*/true);
   engine::NotifyAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
                     AlliancePtr(DB.currentAlliance));
 }
@@ -373,7 +375,7 @@ void AlliancesManager::OnLevelUp(const Json& payload) {
 }
 
 void AlliancesManager::OnLocalJoin(const Json& payload) {
-  DB.SetCurrentAlliance(payload["alliance"], false);
+  DB.SetCurrentAlliance(payload["alliance"], /*keepExistingMembers=*/false);
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(payload["members"]);
   DB.ApplyRanks();
   UpdateToken();

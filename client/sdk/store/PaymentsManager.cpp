@@ -121,9 +121,9 @@ void PaymentsManager::OnPayouts(const Json& reply) {
 
   const std::string cdn = Dot::String("cdn", reply);
   const Json set = Dot::Object("data.payoutSets.0", reply);
-  _tabs = Dot::List<PaymentsTab>("data.tabs", reply, {}, false);
+  _tabs = Dot::List<PaymentsTab>("data.tabs", reply, {}, /*invalidIsError=*/false);
   _sale = set["sale"].IsTable() ? std::make_unique<PayoutSale>(set["sale"], cdn) : nullptr;
-  _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, false);
+  _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, /*invalidIsError=*/false);
 
   // Payouts that the app store has not answered for yet are kept, because it will report them first.
   if (std::exchange(_enumerated, false)) _toBeEnumerated.clear();
@@ -284,7 +284,7 @@ void PaymentsManager::OnPurchaseFailed(const std::string& error) {
   _isAppStorePending = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
-  _config.Listener->OnOfferPurchaseFailed(error, false);
+  _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
 }
 
 void PaymentsManager::OnPurchaseCanceled() {
@@ -464,7 +464,7 @@ void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std
     _refused.insert(transaction.transactionId);
     _verify.erase(receipt);
   }
-  if (!wasInformed) _config.Listener->OnOfferPurchaseFailed(error, false);
+  if (!wasInformed) _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
   if (_config.FetchPayoutsOnError) FetchPayouts();
 }
 
@@ -504,7 +504,7 @@ Coroutines::Routine PaymentsManager::HandlePurchaseFailed(std::string error) {
   if (session != Hub().Session()) co_return;
   PaymentPrefs.SetPendingError(error);
   PaymentPrefs.Save();
-  _config.Listener->OnOfferPurchaseFailed(error, false);
+  _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
 }
 
 // ---- Telemetry
