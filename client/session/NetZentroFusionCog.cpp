@@ -55,7 +55,7 @@ static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
   payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) {
-    StoreWindow::Open(false, StoreTab::Offers);
+    StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
     WylCommon::WylLogger::GetLogger<NetZentroFusionCog>().Error("Android IAB storefront UI unimplemented");
   };
   payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
