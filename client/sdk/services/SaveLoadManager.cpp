@@ -100,9 +100,9 @@ void SaveLoadManager::SaveLast() {
   Hub().DataManager->SaveLast(_ownId, data);
 }
 
-void SaveLoadManager::AddDetails(Json all) const {
-  all.Set(kVersionKey, std::to_string(Version()));
-  all.Set("platform", "Android");
+void SaveLoadManager::AddDetails(Json document) const {
+  document.Set(kVersionKey, std::to_string(Version()));
+  document.Set("platform", "Android");
 }
 
 void SaveLoadManager::Reset() {
@@ -149,11 +149,11 @@ bool SaveLoadManager::SaveWhenDue() {
   return true;
 }
 
-Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json all) {
+Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json document) {
   const std::string key(object->Key());  // copied, as the object may be destroyed while it saves
   const Json part = Json::Table();
   co_await GuardedStep(object->Save(id, part), key);
-  all.Set(key, part);
+  document.Set(key, part);
 }
 
 Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
@@ -233,14 +233,14 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
   co_await Fetch(id, {}, document);
   _loadedId = id;
 
-  Json master = document->data;
-  if (GetVersion(master) != Version()) {
+  Json savedData = document->data;
+  if (GetVersion(savedData) != Version()) {
     Debug::Log("Version Mismatch, defaulting data!!");
-    master = Json::Table();
+    savedData = Json::Table();
   }
   _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
-    co_await GuardedStep(object->Load(id, TableOrEmpty(master[object->Key()])), std::string(object->Key()));
+    co_await GuardedStep(object->Load(id, TableOrEmpty(savedData[object->Key()])), std::string(object->Key()));
   }
   _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {

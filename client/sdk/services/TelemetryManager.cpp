@@ -176,7 +176,7 @@ void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventVa
 }
 
 // Sends the event to the third-party services and to the studio's own backend.
-static void TrackWithCopy(const std::string& name, const Json& values) {
+static void TrackEverywhere(const std::string& name, const Json& values) {
   TelemetryManager::trackRichEvent(name, values);
   TelemetryManager::Event(name, 1, values);
 }
@@ -184,8 +184,8 @@ static void TrackWithCopy(const std::string& name, const Json& values) {
 void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
   const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
   SendToAppsFlyer(LogLevel::Log, "failed to send AppsFlyer event for TutorialComplate", [&] {
-    TrackWithCopy("af_tutorial_completion",
-                  Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
+    TrackEverywhere("af_tutorial_completion",
+                    Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
   });
   SendToThirdParties(LogLevel::Warning, "issue on logging achievement event to Appboy",
                      [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
@@ -199,9 +199,9 @@ void TelemetryManager::LevelUp(int level) {
 
 void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
   SendToAppsFlyer(LogLevel::Warning, "issue on logging achievement event to AppsFlyer", [&] {
-    TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
-                                                          {"af_content_id", achievementId},
-                                                          {"af_description", achievementId}}));
+    TrackEverywhere("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
+                                                            {"af_content_id", achievementId},
+                                                            {"af_description", achievementId}}));
   });
 }
 
@@ -228,7 +228,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
 
 void TelemetryManager::Login() {
   SendToAppsFlyer(LogLevel::Error, "issue logging login event to AppsFlyer",
-                  [] { TrackWithCopy("af_login", Json::Table()); });
+                  [] { TrackEverywhere("af_login", Json::Table()); });
 }
 
 void TelemetryManager::OfferView(const std::string& offerId) {

@@ -231,7 +231,7 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
   RejectList(ids, std::move(callback));
 }
 
-// Removes the invites that are done with.
+// Removes the invites that need no further answer.
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
     const InvitePtr removedInvite = isGone.Bool() ? RemoveFromLists(id) : nullptr;

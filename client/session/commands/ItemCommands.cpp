@@ -63,7 +63,8 @@ std::int32_t AffordablePrice(std::int32_t price) {
   throw std::runtime_error(kCannotAfford);
 }
 
-// Pays for a repair: with the item or its price, or, without an item, with the price of the whole repair.
+// Pays for a repair. If the player buys it, they pay the price of the item or, without an item, of the whole repair.
+// Otherwise, the item is used up.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
   RedeemerPayload payload = PayloadOf(command);
@@ -72,8 +73,10 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
       throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
     }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
-    hcCost = AffordablePrice(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
-                                            : LocalGameExchange::HCCostForItem(itemId, 1));
+    const std::int32_t price = itemId.empty()
+                                   ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
+                                   : LocalGameExchange::HCCostForItem(itemId, 1);
+    hcCost = AffordablePrice(price);
     SpendHC(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);

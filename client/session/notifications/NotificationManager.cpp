@@ -77,8 +77,8 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// Whether to tell the player that a harvester of this type is full. Not if it can't be moved, as such harvesters exist
-// from the first day and fill up all the time, or if it requires one of the first harvesters.
+// Whether to tell the player that a harvester of this type is full. Leaves out those that can't be moved, which exist
+// from the first day and fill up all the time, and those that require one of the first harvesters.
 bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstHarvesters[] = {"HarvesterWood", "HarvesterAKovant"};

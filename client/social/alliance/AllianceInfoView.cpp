@@ -87,10 +87,10 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
           const RulesFacade& rules = RulesFacade::Instance();
           const bool isDisplayable = rules.rulesIndexer->displayableGoods.contains(buff->id);  // most buffs are not
           const std::string& name = buff->localizedName;
+          const std::string text =
+              isDisplayable || name.empty() ? rules.GetDisplayableGoodById(buff->id, {})->FlavorName() : name;
           auto& lines = BuffUtils::IsSeasonBuff(buff.get()) ? self->seasonBuffs_ : self->otherBuffs_;
-          lines.push_back(fmt::format(
-              "{} +{}", isDisplayable || name.empty() ? rules.GetDisplayableGoodById(buff->id, {})->FlavorName() : name,
-              buff->quantity));
+          lines.push_back(fmt::format("{} +{}", text, buff->quantity));
         }
         self->MarkDirty();
       });
