@@ -169,17 +169,17 @@ void Component::Activate(const Ref<SceneObject>& instigator, const Value& target
 // Operations activated during the loop are updated in the same frame. An operation that throws is done.
 void Component::OnUpdate() {
   _ended.clear();
-  bool isOneDone = false;
+  bool isAnyDone = false;
   for (std::size_t i = 0; i < _activeOperations.size(); ++i) {
     Runtime::Operation& operation = *_activeOperations[i];
-    bool goesOn = false;
+    bool isRunning = false;
     engine::Guarded([&] { return ObjectName() + ": " + engine::TypeName(typeid(operation)); },
-                    [&] { goesOn = operation.Update(); });
-    if (goesOn) continue;
+                    [&] { isRunning = operation.Update(); });
+    if (isRunning) continue;
     operation.state_ = Runtime::Operation::State::Done;
-    isOneDone = true;
+    isAnyDone = true;
   }
-  if (isOneDone) {
+  if (isAnyDone) {
     std::erase_if(_activeOperations, [](Runtime::Operation* operation) {
       if (operation->state_ != Runtime::Operation::State::Done) return false;
       operation->state_ = Runtime::Operation::State::Idle;

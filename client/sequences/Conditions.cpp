@@ -22,7 +22,8 @@ struct SequenceCondition_BooleanEvaluation : Condition {
 
   bool Update() override {
     for (std::size_t i = 0; i < Evaluations.size(); ++i) {
-      const bool holds = !Evaluations[i].empty() && Hux::Sequence::BooleanEvaluator::Evaluate(Filled(Evaluations[i]));
+      const bool holds =
+          !Evaluations[i].empty() && Hux::Sequence::BooleanEvaluator::Evaluate(ReplaceLetters(Evaluations[i]));
       if (holds && i < Triggers.size()) Triggers[i].Invoke();
     }
     return false;
@@ -37,15 +38,15 @@ struct SequenceCondition_BooleanEvaluation : Condition {
   }
 
  private:
-  std::string Filled(const std::string& expression) const {
-    std::string filled;
+  std::string ReplaceLetters(const std::string& expression) const {
+    std::string result;
     for (const char letter : expression) {
       const std::size_t index = static_cast<std::size_t>(letter - 'A');
       const bool isInput = letter >= 'A' && letter <= 'Z' && index < Input.size();
       const Value value = isInput ? Input[index]->GetValue() : Value();
-      filled += value.IsEmpty() ? std::string(1, letter) : value.Text();
+      result += value.IsEmpty() ? std::string(1, letter) : value.Text();
     }
-    return filled;
+    return result;
   }
 };
 REGISTER_CLASS(SequenceCondition_BooleanEvaluation, Condition);

@@ -79,9 +79,9 @@ struct SequenceAction_Lerp : Action {
   }
   bool Update() override {
     _t += engine::time::FrameTime();
-    const float share = engine::Clamp01(_t / Duration);
-    Show(share);
-    if (share <= 0.99f) return true;
+    const float progress = engine::Clamp01(_t / Duration);
+    MoveTarget(progress);
+    if (progress <= 0.99f) return true;
     Finished.Invoke();
     return false;
   }
@@ -95,17 +95,17 @@ struct SequenceAction_Lerp : Action {
   }
 
  private:
-  void Show(float part) const {
+  void MoveTarget(float progress) const {
     const SceneObject* from = From->GetValue().Object();
     const SceneObject* to = To->GetValue().Object();
     SceneObject* target = Target->GetValue().Object();
     if (from && to && target) {
-      target->SetPosition(engine::Lerp(from->Position(), to->Position(), part));
-      target->SetRotation(engine::Slerp(from->Rotation(), to->Rotation(), part));
+      target->SetPosition(engine::Lerp(from->Position(), to->Position(), progress));
+      target->SetRotation(engine::Slerp(from->Rotation(), to->Rotation(), progress));
     }
     if (!useScale) return;
     if (!target || !from) return Debug::Log("SequenceAction_Lerp - scale cannot be used - target or from missing");
-    target->SetLocalScale(engine::Lerp(from->LocalScale(), Vector3(scaleTarget), part));
+    target->SetLocalScale(engine::Lerp(from->LocalScale(), Vector3(scaleTarget), progress));
   }
 
   float _t = 0;

@@ -57,9 +57,9 @@ struct SequenceAction_NewRandom : Action {
     if (PossibleOutcomes.empty()) return;
     const int current = engine::Saturate<int>(Number->GetValue().Number());
     const int count = static_cast<int>(PossibleOutcomes.size());
-    const bool isOther = current >= 0 && current < count && count > 1;
-    int outcome = engine::random::Range(0, isOther ? count - 1 : count);
-    if (isOther && outcome >= current) ++outcome;
+    const bool excludesCurrent = current >= 0 && current < count && count > 1;
+    int outcome = engine::random::Range(0, excludesCurrent ? count - 1 : count);
+    if (excludesCurrent && outcome >= current) ++outcome;
     Number->SetValue(static_cast<float>(outcome));
     Finished.Invoke();
   }
@@ -81,12 +81,12 @@ struct SequenceAction_Random : Action {
 
   void RollTheDice() { Activate(); }
   bool Update() override {
-    const float total = static_cast<float>(std::accumulate(Probabilities.begin(), Probabilities.end(), 0LL));
-    const float target = engine::random::Value() * total;
-    float upTo = 0;
-    for (std::size_t i = 0; i < std::min(Probabilities.size(), Triggers.size()) && total > 0; ++i) {
-      upTo += static_cast<float>(Probabilities[i]);
-      if (target > upTo) continue;
+    const float totalWeight = static_cast<float>(std::accumulate(Probabilities.begin(), Probabilities.end(), 0LL));
+    const float chosenWeight = engine::random::Value() * totalWeight;
+    float cumulativeWeight = 0;
+    for (std::size_t i = 0; i < std::min(Probabilities.size(), Triggers.size()) && totalWeight > 0; ++i) {
+      cumulativeWeight += static_cast<float>(Probabilities[i]);
+      if (chosenWeight > cumulativeWeight) continue;
       Triggers[i].Invoke();
       break;
     }

@@ -24,33 +24,33 @@ struct ReadOnlyVariable : Variable {
 };
 
 struct SequenceVariable_GameObject : Variable {
-  Value GetValue() const override { return held_; }
+  Value GetValue() const override { return object_; }
   void SetValue(const Value& value) override {
-    held_ = value.IfObject();
+    object_ = value.IfObject();
     ValueChanged();
   }
   static void describe(auto& type) { Menu(type, "Variables/GameObject", ValueType::Object); }
 
  private:
-  Ref<SceneObject> held_;
+  Ref<SceneObject> object_;
 };
 REGISTER_CLASS(SequenceVariable_GameObject, Variable);
 
 // Setting a value adds it to the group; setting an empty one clears the group.
 struct SequenceVariable_Group : Variable {
-  Value GetValue() const override { return held_; }
+  Value GetValue() const override { return members_; }
   void SetValue(const Value& value) override {
-    if (value.IsEmpty()) return held_.clear();
+    if (value.IsEmpty()) return members_.clear();
     if (const Value::List* list = value.IfList()) {
-      held_.insert(held_.end(), list->begin(), list->end());
+      members_.insert(members_.end(), list->begin(), list->end());
     } else {
-      held_.push_back(value);
+      members_.push_back(value);
     }
   }
   static void describe(auto& type) { Menu(type, "Variables/Group", ValueType::Object); }
 
  private:
-  Value::List held_;
+  Value::List members_;
 };
 REGISTER_CLASS(SequenceVariable_Group, Variable);
 
@@ -84,24 +84,24 @@ struct SequenceVariable_Number : Variable {
 
   Value GetValue() const override {
     VariableManager* manager = Manager();
-    return manager ? static_cast<float>(manager->GetNumber(Name, IntialValue)) : own_.value_or(IntialValue);
+    return manager ? static_cast<float>(manager->GetNumber(Name, IntialValue)) : ownValue_.value_or(IntialValue);
   }
   void SetValue(const Value& value) override {
     const float number = value.Number();
     if (VariableManager* manager = Manager()) return manager->SetVariable(Name, number);
-    own_ = number;
+    ownValue_ = number;
     ValueChanged();
   }
   void Inc() { SetValue(GetValue().Number() + 1); }
   void Dec() { SetValue(GetValue().Number() - 1); }
 
   void Init() override {
-    listensTo_ = Manager();
-    if (listensTo_) return listensTo_->AddNode(*this, Name);
+    registeredManager_ = Manager();
+    if (registeredManager_) return registeredManager_->AddNode(*this, Name);
     if (!Name.empty()) Debug::LogWarning("SEQUENCE VAR MANAGER IS NULL!");
   }
   void Dispose() override {
-    if (listensTo_) listensTo_->RmvNode(*this, Name);
+    if (registeredManager_) registeredManager_->RmvNode(*this, Name);
   }
 
   static void describe(auto& type) {
@@ -113,8 +113,8 @@ struct SequenceVariable_Number : Variable {
  private:
   VariableManager* Manager() const { return Name.empty() ? nullptr : VariableManager::Instance(); }
 
-  std::optional<float> own_;
-  Ref<VariableManager> listensTo_;  // the manager to unregister from, as a newer one may exist by then
+  std::optional<float> ownValue_;
+  Ref<VariableManager> registeredManager_;  // the manager to unregister from, as a newer one may exist by then
 };
 REGISTER_CLASS(SequenceVariable_Number, Variable);
 
@@ -145,13 +145,13 @@ struct SequenceVariable_Sequence : Variable {
   std::string SequenceId;
 
   Value GetValue() const override {
-    if (!held_) held_ = engine::World::Instance().Find(SequenceId);
-    if (!held_) Debug::Log("SEQUENCEVARIABLE_SEQUENCE ERROR - CANNOT FIND SEQUENCE ", SequenceId);
-    return held_;
+    if (!sequence_) sequence_ = engine::World::Instance().Find(SequenceId);
+    if (!sequence_) Debug::Log("SEQUENCEVARIABLE_SEQUENCE ERROR - CANNOT FIND SEQUENCE ", SequenceId);
+    return sequence_;
   }
   void SetValue(const Value& value) override {
-    held_ = value.Object();
-    if (held_) SequenceId = held_->Name();
+    sequence_ = value.Object();
+    if (sequence_) SequenceId = sequence_->Name();
   }
   static void describe(auto& type) {
     Menu(type, "Variables/Sequence", ValueType::Object);
@@ -159,7 +159,7 @@ struct SequenceVariable_Sequence : Variable {
   }
 
  private:
-  mutable Ref<SceneObject> held_;
+  mutable Ref<SceneObject> sequence_;
 };
 REGISTER_CLASS(SequenceVariable_Sequence, Variable);
 

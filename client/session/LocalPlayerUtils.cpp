@@ -48,9 +48,9 @@ namespace {
 
 // Returns one of the hub's own managers; null without a hub, or if the hub doesn't have it.
 template <class Manager>
-Manager* FindManager(Manager* Hub::*place) {
+Manager* FindManager(Manager* Hub::*member) {
   const Hub* hub = Hub::Instance();
-  return hub ? hub->*place : nullptr;
+  return hub ? hub->*member : nullptr;
 }
 
 const Hux::Zentro::User* LocalUser() {

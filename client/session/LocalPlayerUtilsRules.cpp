@@ -38,7 +38,7 @@ bool HasBuildingAtLevel(const std::string& type, std::int32_t level) {
   return building && building->level >= level;
 }
 
-bool IsRunning(std::int32_t expiry) { return Hux::Time::Now() < expiry; }
+bool IsUnexpired(std::int32_t expiry) { return Hux::Time::Now() < expiry; }
 
 }  // namespace
 
@@ -149,7 +149,7 @@ bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view, const BuildingC
 
 bool LocalPlayerUtils::CanAffordBuildCosts(std::string_view buildingConfigId) {
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
-  return config && CanApplySpends(config->spends, false);
+  return config && CanApplySpends(config->spends, /*ignoreBuyable=*/false);
 }
 
 void LocalPlayerUtils::GetMissingBuildingReqs(std::string_view, const BuildingConfig& config,
@@ -171,8 +171,8 @@ ConsumableBuffData LocalPlayerUtils::CleanupConsumableData() {
   return SlotRules::CleanUp(ActiveConsumableBuffs(), LocalPlayer(), Hux::Time::NowMS());
 }
 
-bool LocalPlayerUtils::IsConsumableActive(const ActiveBuffSlot& buff) { return IsRunning(buff.expiry); }
-bool LocalPlayerUtils::IsSlotActive(const ActiveBuffSlotHC& buff) { return IsRunning(buff.slotExpiry); }
+bool LocalPlayerUtils::IsConsumableActive(const ActiveBuffSlot& buff) { return IsUnexpired(buff.expiry); }
+bool LocalPlayerUtils::IsSlotActive(const ActiveBuffSlotHC& buff) { return IsUnexpired(buff.slotExpiry); }
 bool LocalPlayerUtils::HasConsumableData(const ActiveBuffSlot& buff) { return buff.expiry > 0 && !buff.id.empty(); }
 
 bool LocalPlayerUtils::CanInsertConsumable(std::int32_t slot, bool hc, const ConsumableBuffData& cbd) {

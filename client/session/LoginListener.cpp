@@ -47,15 +47,16 @@ void LoginListener::OnEnumerate(const std::vector<Account>& accounts) {
 void LoginListener::SelectAccount(const std::vector<Account>& accounts) {
   const std::string preferred = PreferredAuthenticatorName();
   const std::string platform = PlatformName();
-  if (Authenticator* found = FindAuthenticator(accounts, preferred)) {
+  if (Authenticator* preferredAuthenticator = FindAuthenticator(accounts, preferred)) {
     engine::log::Info("[LoginListener.SelectAccount] selected previous/preferred authenticator: {}", preferred);
-    Login(found);
-  } else if (Authenticator* ofPlatform = FindAuthenticator(accounts, platform)) {
+    Login(preferredAuthenticator);
+  } else if (Authenticator* platformAuthenticator = FindAuthenticator(accounts, platform)) {
     engine::log::Info("[LoginListener.SelectAccount] selected platform authenticator: {}", platform);
-    Login(ofPlatform);
-  } else if (Authenticator* device = FindAuthenticator(accounts, Hux::Zentro::DeviceAuthenticator::AuthName)) {
+    Login(platformAuthenticator);
+  } else if (Authenticator* deviceAuthenticator =
+                 FindAuthenticator(accounts, Hux::Zentro::DeviceAuthenticator::AuthName)) {
     engine::log::Info("[LoginListener.SelectAccount] selected device authenticator");
-    Login(device);
+    Login(deviceAuthenticator);
   } else {
     engine::log::Warning("[LoginListener.SelectAccount] no preferred, platform, or device auth available");
     DefaultLoginListener::SelectAccount(accounts);
@@ -87,20 +88,20 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
 
 // Shows the error with a link to customer support. The message reopens after each tap on the link, so that the player
 // finds it when they return.
-static void ShowWayToHelp(const std::string& error, const std::string& link) {
+static void ShowErrorWithSupportLink(const std::string& error, const std::string& link) {
   const std::string reason = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
   NoxCriticalError::ShowCustomErrorChoiceDialog(
       "ID_FATAL_ERROR_HEADLINER", reason.empty() ? "ID_FATAL_ERROR_MESSAGE" : reason, "ID_SETTINGS_SUPPORT",
       [error, link] {
         Hux::Canvas::OpenURL(link);
-        ShowWayToHelp(error, link);
+        ShowErrorWithSupportLink(error, link);
       },
       "ID_FATAL_BUTTON_RESTART", &NoxCriticalError::OnRestartApp);
 }
 
 void LoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   DefaultLoginListener::OnLoginSupportUrl(error, link);
-  ShowWayToHelp(error, link);
+  ShowErrorWithSupportLink(error, link);
 }
 
 void LoginListener::OnBannedUser(const std::string& error) {
@@ -124,7 +125,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
 
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
 // to begin. Waits for a running mode transition to end, because TransitionTo is ignored until then.
-static engine::Routine GoToStart(std::optional<TransitionType> transition) {
+static engine::Routine RestartGame(std::optional<TransitionType> transition) {
   while (GameModeCog::IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
   if (!modes) co_return;
@@ -142,17 +143,17 @@ static void RetryAfterDisconnection() {
 
 void LoginListener::ContinueAfter(const std::string& error) {
   if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is already restarting
-  const auto restart = [](std::string_view why, std::optional<TransitionType> transition = {}) {
-    engine::log::Info("[LoginListener] {} Restarting...", why);
-    Hux::Coroutines::Run(GoToStart(transition));
+  const auto restart = [](std::string_view reason, std::optional<TransitionType> transition = {}) {
+    engine::log::Info("[LoginListener] {} Restarting...", reason);
+    Hux::Coroutines::Run(RestartGame(transition));
   };
   if (error == Hub::ERROR_INVALID_SESSION) return restart("EXPIRED SESSION!");
   if (error == Hub::ERROR_ZENTRO_DISCONNECTED) return restart("CLIENT DISCONNECT!", TransitionType::None);
   if (error == Hub::ERROR_ZENTRO_LOGGED_OUT) return restart("CLIENT LOGGED OUT!", TransitionType::None);
   if (error == Hub::ERROR_ZENTRO_MIN_VERSION) return NoxCriticalError::ShowUpdateRequired();
-  const bool isOtherAccount = error == Hub::ERROR_GAMECENTER_LOGGED_IN || error == Hub::ERROR_GAMECENTER_LOGGED_OUT ||
-                              error == Hub::ERROR_GAMECENTER_CHANGED;
-  if (!isOtherAccount) ShowDisconnection(error);
+  const bool hasAccountChanged = error == Hub::ERROR_GAMECENTER_LOGGED_IN ||
+                                 error == Hub::ERROR_GAMECENTER_LOGGED_OUT || error == Hub::ERROR_GAMECENTER_CHANGED;
+  if (!hasAccountChanged) ShowDisconnection(error);
 }
 
 void LoginListener::ShowDisconnection(const std::string& error) {

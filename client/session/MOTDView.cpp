@@ -42,7 +42,7 @@ static engine::Color ColorOfMOTD(std::string_view text) {
 ElementPtr MOTDView::Render() {
   auto root = GetComponentRoot();
   if (props->templates.empty()) return root;
-  const Template& message = Shown();
+  const Template& message = CurrentTemplate();
   const std::string prefab = PrefabOfMOTD(message.Name);
   if (prefab.empty()) return root;
   auto page = root->Add(Prefab("MotdWidget", prefab, GOP(), Flags::LoadPrefabSync));
@@ -50,8 +50,8 @@ ElementPtr MOTDView::Render() {
   page->Add(Bind("TitleScrim"));
   page->Add(Bind("LabelSubtitle", GOP().SetActive(!message.Subject.empty()).SetLabelText(message.Subject)));
   page->Add(Bind("ScrollingText"))->Add(Bind("LabelBody", GOP().SetLabelText(message.Body)));
-  page->Add(Bind("ButtonForward", GOP().SetOnClick(this, &MOTDView::Turn, 1)));
-  page->Add(Bind("ButtonPrevious", GOP().SetOnClick(this, &MOTDView::Turn, -1)));
+  page->Add(Bind("ButtonForward", GOP().SetOnClick(this, &MOTDView::TurnPages, 1)));
+  page->Add(Bind("ButtonPrevious", GOP().SetOnClick(this, &MOTDView::TurnPages, -1)));
   page->Add(Bind("InputBlocker"));
   page->Add(Bind("Backing", GOP().SetActive(!message.IsFullscreen)));
   page->Add(Bind("GlowBorderVfx", GOP().SetActive(!message.IsFullscreen)));
@@ -75,20 +75,20 @@ ElementPtr MOTDView::Render() {
 }
 
 std::optional<int> MOTDView::SecondsToNextSite() const {
-  std::int64_t next = 0;
+  std::int64_t nextExpireTS = 0;
   for (const auto& site : entities) {
     const bool isUpcoming = site->type == WorldShared::EntityType::SacredSite &&
                             site->ssState == WorldShared::SacredSiteState::Inactive && site->expireTS > 0;
-    if (isUpcoming && (next == 0 || site->expireTS < next)) next = site->expireTS;
+    if (isUpcoming && (nextExpireTS == 0 || site->expireTS < nextExpireTS)) nextExpireTS = site->expireTS;
   }
   const auto continent = WorldManager::PrimaryContinentContext();
-  if (next == 0 || !continent) return {};
-  return static_cast<int>((next - continent->clock().GetTime()) / 1000);
+  if (nextExpireTS == 0 || !continent) return {};
+  return static_cast<int>((nextExpireTS - continent->clock().GetTime()) / 1000);
 }
 
 // ---- Taps
 
-void MOTDView::Turn(int pages) {
+void MOTDView::TurnPages(int pages) {
   const auto count = props->templates.size();
   index = (index + count + pages) % count;
   MarkDirty();
@@ -99,7 +99,7 @@ void MOTDView::Close() {
 }
 
 void MOTDView::OnAction() {
-  const std::string action = Shown().CallToAction;
+  const std::string action = CurrentTemplate().CallToAction;
   Close();
   DeepLinkManager::DoAction(action);
 }
@@ -124,7 +124,7 @@ void MOTDView::OnSites(const Entities* sites) {
 void MOTDView::UpdateFromProps() {
   if (props->templates.empty()) return MOTDLog().Info("No MOTD data, not showing MOTD");
   if (!keyArtTexture || !engine::SetIfChanged(shownIndex_, index)) return;
-  const std::string& tag = Shown().KeyArtTag;
+  const std::string& tag = CurrentTemplate().KeyArtTag;
   KeyArtTexture::Show(*keyArtTexture, tag, [tag](bool isLoaded) {
     if (!isLoaded) MOTDLog().Error("Failed to load store card image backgroundTag={0}", tag);
   });
@@ -134,12 +134,12 @@ void MOTDView::UpdateFromProps() {
 
 // Fades the texts in one after the other, once the page has its size.
 void MOTDView::FadeTextsIn() {
-  constexpr float kFade = 0.3f, kBetween = 0.05f;
+  constexpr float kFadeSeconds = 0.3f, kSecondsBetweenTexts = 0.05f;
   if (!scroller) return;  // a page of an unknown type has already replaced this one
   float delay = 0;
   scroller->ResetPosition();
   for (const toolkit::Label* label : Texts()) {
-    toolkit::AlphaTween::Begin(label->Owner(), kFade, 1)->delay = delay;
-    delay += kBetween;
+    toolkit::AlphaTween::Begin(label->Owner(), kFadeSeconds, 1)->delay = delay;
+    delay += kSecondsBetweenTexts;
   }
 }

@@ -31,8 +31,8 @@ class MOTDView : public ReactiveViewLayer::View<MOTDViewProperties> {
   template <class T>
   using Child = ReactiveViewLayer::Child<T>;
 
-  const Template& Shown() const { return props->templates[index]; }
-  void Turn(int pages);
+  const Template& CurrentTemplate() const { return props->templates[index]; }
+  void TurnPages(int pages);
   void Close();
   void OnAction();
   void OnSites(const Entities* sites);

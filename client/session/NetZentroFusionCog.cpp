@@ -55,7 +55,7 @@ static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
   payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) {
-    StoreWindow::Open(false, StoreTab::Offers);
+    StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
     WylCommon::WylLogger::GetLogger<NetZentroFusionCog>().Error("Android IAB storefront UI unimplemented");
   };
   payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
@@ -169,7 +169,7 @@ void NetZentroFusionCog::NameUser() {
     const std::int32_t id = Hux::Hash::StringHash(user.Puid.substr(0, 5));
     name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(id));
   }
-  if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});
+  if (!name.empty()) logins.SetName(name, /*assignUnique=*/false, [](const std::string&) {});
 }
 
 // ---- Connection status

@@ -19,7 +19,7 @@ using WylGameplay::GameModeCog;
 
 // ---- Choice of the widget
 
-static std::string TextOr(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
+static std::string TextOr(const std::string& text, const char* fallback) { return text.empty() ? fallback : text; }
 
 static bool IsBattleMode(std::string_view mode) {
   return mode == GameModeCog::MODE_COMBAT || mode == GameModeCog::TRANSITION_TO_COMBAT ||
@@ -76,11 +76,11 @@ ElementPtr NetworkStateComponent::Render() {
 }
 
 void NetworkStateComponent::ComponentDidMount() {
-  constexpr int kCheckEvery = 500;  // milliseconds
+  constexpr int kCheckIntervalMS = 500;
   const Hux::Action<> markDirty(this, &ViewComponent::MarkDirty);
   if (auto* tracker = ViewStateTracker::Instance()) tracker->OnViewStateChange += markDirty;
   if (auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>()) network->OnChanged += markDirty;
-  m_checking = Hux::Coroutines::SetInterval({this, &NetworkStateComponent::CheckTransition}, kCheckEvery);
+  m_checking = Hux::Coroutines::SetInterval({this, &NetworkStateComponent::CheckTransition}, kCheckIntervalMS);
 }
 
 void NetworkStateComponent::ComponentWillUnmount() {
@@ -143,8 +143,12 @@ void WifiWidget::ShowOrWait() {
   const std::int64_t now = Hux::Time::Now();
   const float secondsLeft = cooldown - static_cast<float>(now - lastVisible);
   isVisible_ = secondsLeft <= 0;
-  if (isVisible_) lastVisible = now;
-  timeTillRerender = !isVisible_ ? secondsLeft : isCombat ? kAnimationCombatDuration : kAnimationNotCombatDuration;
+  if (!isVisible_) {
+    timeTillRerender = secondsLeft;
+    return;
+  }
+  lastVisible = now;
+  timeTillRerender = isCombat ? kAnimationCombatDuration : kAnimationNotCombatDuration;
 }
 
 void WifiWidget::ComponentDidMount() { NoxTimeManager::Instance().OnUpdate += {this, &WifiWidget::OnFrame}; }

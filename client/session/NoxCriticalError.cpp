@@ -195,7 +195,8 @@ void NoxCriticalError::Open(InitInfo request) {
   const auto* start = StartupSequencer::GetInstance();
   context = start && start->IsSequenceRunning() ? ErrorContext::StandAlone : ErrorContext::WindowManager;
   if (context == ErrorContext::StandAlone) {
-    auto* prefab = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
+    auto* prefab =
+        Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", /*returnSurrogate=*/true);
     standAlone = prefab->Instantiate();
     standAlone->KeepAcrossScenes();
   } else {
@@ -232,14 +233,14 @@ void NoxCriticalError::OnStart() {
   instance = this;
 }
 
-static void SetPrimary(SceneObject& button, toolkit::Label& label, bool isUsual) {
+static void SetButtonStyle(SceneObject& button, toolkit::Label& label, bool isPrimary) {
   using enum toolkit::Feedback::State;
-  const std::string sprite = isUsual ? "ui_01_primaryButton" : "ui_01_secondaryButton";
-  auto& look = *button.Get<toolkit::Button>();
-  look.SetSprite(Normal, sprite + "Normal_01");
-  look.SetSprite(Hover, sprite + "Hover_01");
-  look.SetSprite(Pressed, sprite + "Pressed_01");
-  label.SetColor(isUsual ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
+  const std::string sprite = isPrimary ? "ui_01_primaryButton" : "ui_01_secondaryButton";
+  auto& buttonWidget = *button.Get<toolkit::Button>();
+  buttonWidget.SetSprite(Normal, sprite + "Normal_01");
+  buttonWidget.SetSprite(Hover, sprite + "Hover_01");
+  buttonWidget.SetSprite(Pressed, sprite + "Pressed_01");
+  label.SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
 }
 
 void NoxCriticalError::Fill() {
@@ -247,8 +248,8 @@ void NoxCriticalError::Fill() {
   MessageText->SetText(info.msg);
   // If the right button only closes the message, it is the primary one.
   const bool canDismiss = !info.rightButtonText.empty() && !info.rightButtonCb;
-  SetPrimary(*leftButton, *LeftButtonLabel, !canDismiss);
-  SetPrimary(*rightButton, *RightButtonLabel, canDismiss);
+  SetButtonStyle(*leftButton, *LeftButtonLabel, !canDismiss);
+  SetButtonStyle(*rightButton, *RightButtonLabel, canDismiss);
   ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
   ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
   // The player may close the window without an answer only if one of the buttons does just that.
@@ -278,10 +279,10 @@ void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolki
 // The callback may show another message, which must stay open.
 void NoxCriticalError::Answer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
-  const bool closes = info.autoClose;
+  const bool closesAfterwards = info.autoClose;
   const int answeredRequest = requests;
   engine::NotifyAll("the callback of a NoxCriticalError button", callback);
-  if (closes && answeredRequest == requests) Close();
+  if (closesAfterwards && answeredRequest == requests) Close();
 }
 
 void CriticalErrorWidgetLoader::OnStart() { Hux::Util::AddChild(&Owner(), Widget); }

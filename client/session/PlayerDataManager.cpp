@@ -46,9 +46,9 @@ void PlayerDataManager::Connect() {
     engine::Guarded("writing the login data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
   if (engine::SetIfChanged(_owner, login.LocalUserId())) playerData = nullptr;
-  const Json found = Dot::Object("playerData", login.LoginData());
-  if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
-  OnFetchedPlayerData({}, found);
+  const Json loginRecord = Dot::Object("playerData", login.LoginData());
+  if (loginRecord.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
+  OnFetchedPlayerData({}, loginRecord);
   SetState(SubSystemState::Connected);
 }
 

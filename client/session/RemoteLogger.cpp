@@ -33,7 +33,7 @@ void RemoteLogger::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
 
 void RemoteLogger::Cog_Finish(WylCommon::CogManager& mgrCogs) {
   mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->DetachEarlobe(*this);
-  Forget();
+  ClearMessages();
   if (!m_initialized.exchange(false)) return;
   m_listening = {};
   std::set_terminate(m_terminate);
@@ -55,12 +55,12 @@ void RemoteLogger::Init() {
   m_terminate = std::set_terminate(HandleUnhandledException);
   m_listening = engine::log::Listen(HandleLog);
   m_initialized = true;
-  TakeFromLastRun(PREFS_KEY, "PrefsError: ");
-  TakeFromLastRun(PREFS_KEY_CONNECTIVITY_ERROR, "LastConnectivityError: ");
+  LogErrorOfLastRun(PREFS_KEY, "PrefsError: ");
+  LogErrorOfLastRun(PREFS_KEY_CONNECTIVITY_ERROR, "LastConnectivityError: ");
   Submit();
 }
 
-void RemoteLogger::TakeFromLastRun(std::string_view key, std::string_view prefix) {
+void RemoteLogger::LogErrorOfLastRun(std::string_view key, std::string_view prefix) {
   const std::string error = preferences::Text(key);
   if (!error.empty()) Log(std::string(prefix) + error, Json::Table({{"type", "error"}}));
   preferences::Delete(key);
@@ -72,7 +72,7 @@ void RemoteLogger::LogConnectivityError(const std::string& message) {
 
 // ---- Messages
 
-void RemoteLogger::Forget() {
+void RemoteLogger::ClearMessages() {
   const std::scoped_lock lock(m_recentsLock, m_batchLock);
   m_recents.clear();
   m_batch = Json::List();

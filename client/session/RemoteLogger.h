@@ -45,8 +45,8 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static constexpr std::string_view PREFS_KEY_CONNECTIVITY_ERROR = "RemoteLoggerConnectivityError";
 
   static bool IsRepeat(const std::string& key);
-  static void Forget();
-  static void TakeFromLastRun(std::string_view key, std::string_view prefix);
+  static void ClearMessages();
+  static void LogErrorOfLastRun(std::string_view key, std::string_view prefix);
   static void SubmitInternal();
   static void HandleLog(const engine::log::Line& line);
   [[noreturn]] static void HandleUnhandledException();

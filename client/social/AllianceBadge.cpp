@@ -42,7 +42,8 @@ std::int32_t AllianceBadge::Random() {
   const Factioninfo* lists = Lists(faction);
   if (!lists) return id;
   const auto pickIndex = [](const std::vector<std::string>& list) {
-    return engine::random::Range(0, std::min(static_cast<int>(list.size()), 16));
+    constexpr int kMaxIndices = 16;  // an id has four bits for each index
+    return engine::random::Range(0, std::min(static_cast<int>(list.size()), kMaxIndices));
   };
   const std::int32_t icon = pickIndex(lists->IconTextures);
   id = SetIcon(id, icon);
@@ -94,6 +95,7 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
   const Factioninfo* lists = Lists(GetFactionString(id));
   if (!lists) return;  // keeps the look of its template
 
+  // Returns the entry that the id selects. Indices beyond the end of the list are clamped, in the id as well.
   const auto entryOf = [&](const std::vector<std::string>& list, int part) -> std::string {
     if (list.empty()) return "";
     id = Set(id, part, std::min(Get(id, part), static_cast<std::int32_t>(list.size()) - 1));

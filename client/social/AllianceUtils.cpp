@@ -233,14 +233,14 @@ bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& contex
 
 void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
   if (!InviteManager::IsFreeToJoin()) return;
-  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second question after another tap
-  const auto onDetails = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
-    Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
+  const auto* blocker = QueltBlockerFlag::BlockingCommunication();  // prevents a second question after another tap
+  const auto onDetails = [aid, blocker, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
+    Hux::BusyBlockerManager::Instance().RemoveBlocker(blocker);
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
-    const auto onJoined = [aid, cb](const std::string& refusal, const AlliancesDB& now) {
+    const auto onJoined = [aid, cb](const std::string& refusal, const AlliancesDB& currentDB) {
       if (refusal.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
-      OnAllianceJoined(refusal, now, cb);
+      OnAllianceJoined(refusal, currentDB, cb);
     };
     if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, onJoined);
     GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
@@ -251,7 +251,7 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
                          if (isSure) AlliancesManager::Instance()->SwitchAlliance(aid, onJoined);
                        });
   };
-  Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
+  Hux::BusyBlockerManager::Instance().AddBlocker(blocker);
   AlliancesManager::Instance()->GetAllianceDetails(aid, onDetails);
 }
 
@@ -308,8 +308,8 @@ void AllianceUtils::InvitePlayer(const UserProfile& player, Hux::Action<bool> cb
 void AllianceUtils::RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
                                      std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
                                      Callback cb) {
-  constexpr std::int32_t kLifetime = 60 * 60 * 60;
-  AlliancesManager::Instance()->SendRequestToAll(LocalAID(), "timer_help", Hux::Time::Now() + kLifetime,
+  constexpr std::int32_t kLifetimeSeconds = 60 * 60 * 60;
+  AlliancesManager::Instance()->SendRequestToAll(LocalAID(), "timer_help", Hux::Time::Now() + kLifetimeSeconds,
                                                  engine::Json::Table({{"entityId", entityId},
                                                                       {"baseId", baseId},
                                                                       {"playerName", name},
@@ -320,32 +320,40 @@ void AllianceUtils::RequestTimerHelp(std::string_view baseId, std::string_view e
 }
 
 int AllianceUtils::GetShareCooldownSeconds() {
-  const int pause = BalanceDataFacade::Instance().global_values().ShareCombatCooldownSec;
-  return std::max(ChatPersistanceUtils::GetLastTimeSharedCombatTS() + pause - Hux::Time::Now(), 0);
+  const int cooldown = BalanceDataFacade::Instance().global_values().ShareCombatCooldownSec;
+  return std::max(ChatPersistanceUtils::GetLastTimeSharedCombatTS() + cooldown - Hux::Time::Now(), 0);
 }
 
 void AllianceUtils::ShareCombat(const CombatLogData& battle) {
   if (battle.battleId.empty()) return;
-  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second prompt after another tap
-  const auto onDescription = [isAsking, shared = battle.GetShareData()](const std::string& text) {
-    Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
-    ShareCombat(text, shared);
+  const auto* blocker = QueltBlockerFlag::BlockingCommunication();  // prevents a second prompt after another tap
+  const auto onDescription = [blocker, shareData = battle.GetShareData()](const std::string& text) {
+    Hux::BusyBlockerManager::Instance().RemoveBlocker(blocker);
+    ShareCombat(text, shareData);
   };
-  Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
+  Hux::BusyBlockerManager::Instance().AddBlocker(blocker);
   GetStartingDescription(battle, onDescription);
 }
 
 void AllianceUtils::GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb) {
-  const char* text = battle.result == CombatLogData::Tie ? "ID_DEFAULT_COMBAT_DESCRIPTION_TIE"
-                     : battle.WasVictorious()            ? "ID_DEFAULT_COMBAT_DESCRIPTION_WON"
-                                                         : "ID_DEFAULT_COMBAT_DESCRIPTION_LOST";
+  const char* text = "ID_DEFAULT_COMBAT_DESCRIPTION_LOST";
+  if (battle.result == CombatLogData::Tie) {
+    text = "ID_DEFAULT_COMBAT_DESCRIPTION_TIE";
+  } else if (battle.WasVictorious()) {
+    text = "ID_DEFAULT_COMBAT_DESCRIPTION_WON";
+  }
   const auto describe = [text, commanderId = battle.theirCommanderId, cb = std::move(cb)](
                             const std::string& error, const UserProfileManager::Profile& enemy) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-    const std::string name = error.empty() && enemy ? enemy->name : commander ? commander->FlavorName() : "";
+    std::string name;
+    if (error.empty() && enemy) {
+      name = enemy->name;
+    } else if (commander) {
+      name = commander->FlavorName();
+    }
     cb(Localizer::Substitute(text, "playerName", toolkit::StripTags(name)));
   };
-  Hub::Find<UserProfileManager>()->GetProfile(battle.enemyUID, false, describe);
+  Hub::Find<UserProfileManager>()->GetProfile(battle.enemyUID, /*forceRefresh=*/false, describe);
 }
 
 void AllianceUtils::ShareCombat(const std::string& description, const CombatShareData& battle) {

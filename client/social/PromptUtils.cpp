@@ -72,7 +72,7 @@ void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, Buttons buttons) {
     ContextMenuView::Open(PlayerNameUtils::UIFormat(player->name),
                           alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
   };
-  profiles->GetProfile(uid, false, open);
+  profiles->GetProfile(uid, /*forceRefresh=*/false, open);
 }
 
 static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db, const AllianceMember& own,
@@ -82,15 +82,15 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   if (!ownRank || !rank) return;
   const std::int64_t uid = other.uid.Value();
   const AllianceRank* nextRank = db.GetNextRank(*rank);
-  const AllianceRank* previous = db.GetPreviousRank(*rank);
+  const AllianceRank* previousRank = db.GetPreviousRank(*rank);
   const bool isBelow = rank->value < ownRank->value;
   if (nextRank && nextRank->value < ownRank->value && own.HasEntitlement("promote")) {
     buttons.push_back({"ID_PROMOTE", [uid, to = nextRank->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
   } else if (own.HasEntitlement("promote") && own.IsOwner() && other.HasEntitlement("become_owner")) {
     buttons.push_back({"ID_MAKE_LEADER", [other] { PromptUtils::MakeLeader(other); }});
   }
-  if (previous && isBelow && own.HasEntitlement("demote")) {
-    buttons.push_back({"ID_DEMOTE", [uid, to = previous->name] { PromptUtils::DemoteAllianceMember(uid, to); }});
+  if (previousRank && isBelow && own.HasEntitlement("demote")) {
+    buttons.push_back({"ID_DEMOTE", [uid, to = previousRank->name] { PromptUtils::DemoteAllianceMember(uid, to); }});
   }
   if (isBelow && own.HasEntitlement("kick")) {
     buttons.push_back({"ID_KICK", [uid] { PromptUtils::KickAllianceMember(uid); }});
@@ -110,7 +110,8 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
   const auto& item = message.chatItem;  // null for a request to join
   const std::string name = item ? item->name : message.invite->senderName;
   profiles->GetProfile(
-      uid, false, [uid, props, item, name](const std::string& error, const UserProfileManager::Profile& player) {
+      uid, /*forceRefresh=*/false,
+      [uid, props, item, name](const std::string& error, const UserProfileManager::Profile& player) {
         if (!error.empty() || !player) return;
         Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
         if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
@@ -144,7 +145,7 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
 
 // ---- Ranks
 
-// Shows the text for this very error if there is one, otherwise `text`.
+// Shows the text for this error if there is one, otherwise `text`.
 static void ShowRankError(const std::string& text, const std::string& error) {
   if (error.empty()) return;
   constexpr engine::Color kOrange(1, 0.5f, 0, 1);
@@ -229,15 +230,15 @@ HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
 static void CenterOnRaider(std::int64_t uid) {
   const auto state = AvEStore::Instance().GetState();
   const auto instance = state->InstanceData;
-  const auto* player = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
-  const auto* raider = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
-  if (!player && !raider) return;
+  const auto* participantHere = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
+  const auto* participant = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
+  if (!participantHere && !participant) return;
   CloseDialogs();
-  if (player) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{player->pos});
+  if (participantHere) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{participantHere->pos});
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::AvEPos;
   location.instance = HexPos::Invalid;  // wherever they are by then
-  location.instanceId = raider->instanceId;
+  location.instanceId = participant->instanceId;
   location.uid = uid;
   TourManager::Instance().GoThere(location);
 }

@@ -25,11 +25,11 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using toolkit::AlphaTween;
 
-static constexpr float kBeforeReveal = 0.3f, kReveal = 1;  // in seconds
+static constexpr float kRevealDelay = 0.3f, kRevealDuration = 1;  // in seconds
 
 static void FadeIn(toolkit::Widget& part) {
   part.Owner().SetActive(true);
-  AlphaTween::Begin(part.Owner(), kReveal, 1);
+  AlphaTween::Begin(part.Owner(), kRevealDuration, 1);
 }
 
 static void HidePart(toolkit::Widget& part) {
@@ -71,7 +71,7 @@ void LoadingBarScreen::OnUpdate() {
 }
 
 engine::Routine LoadingBarScreen::Reveal() {
-  co_await engine::Seconds(kBeforeReveal);
+  co_await engine::Seconds(kRevealDelay);
   if (!initInfo) co_return;
   loadingBar->Owner().SetActive(false);
   if (initInfo->isNewUser) {
@@ -91,7 +91,7 @@ void LoadingBarScreen::ShowNewPlayer() {
 
 void LoadingBarScreen::ShowReturningPlayer() {
   bootBackgroundImage->SetAlpha(1);
-  accountSelectBox->Init({this, &LoadingBarScreen::CreateNewUser}, true);
+  accountSelectBox->Init({this, &LoadingBarScreen::CreateNewUser}, /*loadingFactionData=*/true);
   if (!initInfo->parent.CanSwitchAccounts()) accountSelectBox->HideButton();
   ShowAccount();
 }
@@ -129,7 +129,8 @@ void LoadingBarScreen::ShowAccount() {
   const std::string& faction = LocalPlayerUtils::Faction();
   const auto* accounts = Hub::Find<AccountSelectDataManager>();
   const bool isTehlani = PlayerFaction::IsTehlani(faction);
-  const auto account = !accounts ? nullptr : isTehlani ? accounts->TehlaniData() : accounts->KovantData();
+  AccountSelectDataManager::Summary account;
+  if (accounts) account = isTehlani ? accounts->TehlaniData() : accounts->KovantData();
   FadeIn(*rebootSelect);
   mainSpinner->Owner().SetActive(false);
   if (account && isTehlani) {

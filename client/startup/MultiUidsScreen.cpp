@@ -65,7 +65,8 @@ void MultiUidsScreen::LoadData() {
         std::vector<Id> uids;
         for (const auto& account : accounts) uids.push_back(account.User->Id);
         Hub::Find<UserProfileManager>()->GetProfilesBulk(
-            uids, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto&) { RefreshUI(); }));
+            uids, /*forceRefresh=*/false,
+            Hux::SafeAction::Wrap(this, [this](const std::string&, const auto&) { RefreshUI(); }));
       }));
 }
 
@@ -79,8 +80,8 @@ void MultiUidsScreen::RefreshUI() {
   }
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
-  constexpr std::size_t kMaxInSight = 7;
-  if (localButton && accounts.size() > kMaxInSight)
+  constexpr std::size_t kMaxVisible = 7;
+  if (localButton && accounts.size() > kMaxVisible)
     buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(localButton);
 }
 
@@ -145,7 +146,7 @@ void MultiUidsScreen::OnChangeCid() {
   if (!Logins()) return;
   ContinentSelectPopup::Show([](const std::string& continentId) {
     engine::log::Info("Continent selected: {}", continentId);
-    if (auto* world = Hub::Find<WorldManager>()) world->ChangeContinent(continentId, true, {});
+    if (auto* world = Hub::Find<WorldManager>()) world->ChangeContinent(continentId, /*joinAlliance=*/true, {});
   });
 }
 

@@ -32,31 +32,31 @@ using Fade = ProgressFadeAction::Type;
 // showing the screen already counts as that step.
 static constexpr std::array displayPercents = {5, 5, 50, 5, 20, 10, 5};
 
-template <class Do>
-void ProgressCog::WithHandlers(const Do& each) {
-  each(&ProgressCog::OnBarUpdate);
-  each(&ProgressCog::OnAppLoadState);
-  each(&ProgressCog::OnSwitchingFactions);
-  each(&ProgressCog::OnShowSplashScreens);
-  each(&ProgressCog::OnHideSplashScreens);
-  each(&ProgressCog::OnShowLogo);
-  each(&ProgressCog::OnHideLogo);
-  each(&ProgressCog::OnStepComplete);
-  each(&ProgressCog::OnShowLoadingBar);
-  each(&ProgressCog::OnHideLoadingBar);
-  each(&ProgressCog::OnShowBlackBackground);
-  each(&ProgressCog::OnDisableRebootSelector);
-  each(&ProgressCog::OnShowFactionSelect);
-  each(&ProgressCog::OnHideFactionSelect);
-  each(&ProgressCog::OnFade);
+template <class Visitor>
+void ProgressCog::ForEachHandler(const Visitor& visit) {
+  visit(&ProgressCog::OnBarUpdate);
+  visit(&ProgressCog::OnAppLoadState);
+  visit(&ProgressCog::OnSwitchingFactions);
+  visit(&ProgressCog::OnShowSplashScreens);
+  visit(&ProgressCog::OnHideSplashScreens);
+  visit(&ProgressCog::OnShowLogo);
+  visit(&ProgressCog::OnHideLogo);
+  visit(&ProgressCog::OnStepComplete);
+  visit(&ProgressCog::OnShowLoadingBar);
+  visit(&ProgressCog::OnHideLoadingBar);
+  visit(&ProgressCog::OnShowBlackBackground);
+  visit(&ProgressCog::OnDisableRebootSelector);
+  visit(&ProgressCog::OnShowFactionSelect);
+  visit(&ProgressCog::OnHideFactionSelect);
+  visit(&ProgressCog::OnFade);
 }
 
 void ProgressCog::Cog_Prepare(WylCommon::CogManager&) {
-  WithHandlers([this](auto handler) { ReactiveViewLayer::Dispatcher::RegisterHandler(this, handler); });
+  ForEachHandler([this](auto handler) { ReactiveViewLayer::Dispatcher::RegisterHandler(this, handler); });
 }
 
 void ProgressCog::Cog_Finish(WylCommon::CogManager&) {
-  WithHandlers([this](auto handler) { ReactiveViewLayer::Dispatcher::UnregisterHandler(this, handler); });
+  ForEachHandler([this](auto handler) { ReactiveViewLayer::Dispatcher::UnregisterHandler(this, handler); });
 }
 
 void ProgressCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
@@ -122,7 +122,7 @@ void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
   if (!splashObjLogo) splashObjLogo = ShowOverlay("SplashScreenLogo");
   splashAccountBox = Hux::Util::FindComponent<AccountSelectBox>(splashObjLogo, "accountSelectBox_pre");
   if (!splashAccountBox) return;
-  splashAccountBox->Init({}, false);
+  splashAccountBox->Init({}, /*loadingFactionData=*/false);
   splashAccountBox->SetLoadingLabelText("ID_LOADINGSCREEN_LOADING");
 }
 

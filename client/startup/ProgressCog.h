@@ -42,8 +42,8 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   using Object = engine::Ref<engine::SceneObject>;
   static constexpr float SPLASH_ViewItDuration = 1;  // for each splash screen, in seconds
 
-  template <class Do>
-  void WithHandlers(const Do& each);
+  template <class Visitor>
+  void ForEachHandler(const Visitor& visit);
   void OnBarUpdate(const ProgressBarUpdateAction& action) { progressValue = action.Value; }
   void OnAppLoadState(const ProgressBarAppLoadStateAction& action) { appLoading = action.IsAppLoading; }
   void OnSwitchingFactions(const ProgressSwitchingFactions& action) { switchingFactions = action.switchingFactions; }

@@ -61,23 +61,23 @@ void PyxAttributionManager::AppsFlyerOnAttributionData(bool isError, const std::
 
 void PyxAttributionManager::ClaimAppsFlyerReward(const char* source, Json claimData) {
   const std::string campaign = Dot::String("campaign", claimData);
-  const std::string marker = campaign.empty() ? "" : "APPSFLYER:" + campaign;
+  const std::string postedKey = campaign.empty() ? "" : "APPSFLYER:" + campaign;
   if (campaign.empty()) {
     engine::log::Warning("[ClaimAppsFlyerReward] No 'campaign' entry found!");
-  } else if (engine::preferences::Has(marker)) {
+  } else if (engine::preferences::Has(postedKey)) {
     return engine::log::Info("[ClaimAppsFlyerReward] User device has already posted link {}", campaign);
   }
   claimData.Set("appsflyer_source", source);
   Hux::Zentro::Hub::Instance()->ApiEndPoint()->Post(
-      "/attribution/appsflyer", claimData, [marker, claimData](Hux::Zentro::Response& response) {
+      "/attribution/appsflyer", claimData, [postedKey, claimData](Hux::Zentro::Response& response) {
         if (!response.sucessful || response.result.IsNull()) {
           return engine::log::Error("[ClaimAppsFlyerReward] Error sending attribution data: {}",
                                     response.localizedError());
         }
-        if (!marker.empty()) {
-          engine::preferences::SetInteger(marker, 1);
+        if (!postedKey.empty()) {
+          engine::preferences::SetInteger(postedKey, 1);
           engine::preferences::Save();
-          engine::log::Info("[ClaimAppsFlyerReward] Set PlayerPref for {}", marker);
+          engine::log::Info("[ClaimAppsFlyerReward] Set PlayerPref for {}", postedKey);
         }
         Telemetry::Event("attribution/appsflyer/claimed", 1, claimData);
       });
@@ -103,19 +103,19 @@ REGISTER_CLASS(AppsFlyerCallbacks, engine::Component);
 
 void AppsFlyerCallbacks::onConversionDataSuccess(const std::string& data) {
   engine::log::Info("AppsFlyerTrackerCallbacks:: got conversion data = {}", data);
-  PyxAttributionManager::AppsFlyerOnConversionData(false, data);
+  PyxAttributionManager::AppsFlyerOnConversionData(/*isError=*/false, data);
 }
 void AppsFlyerCallbacks::onConversionDataFail(const std::string& error) {
   engine::log::Info("AppsFlyerTrackerCallbacks:: got conversion data error = {}", error);
-  PyxAttributionManager::AppsFlyerOnConversionData(true, error);
+  PyxAttributionManager::AppsFlyerOnConversionData(/*isError=*/true, error);
 }
 void AppsFlyerCallbacks::onAppOpenAttribution(const std::string& data) {
   engine::log::Info("AppsFlyerTrackerCallbacks:: got onAppOpenAttribution  = {}", data);
-  PyxAttributionManager::AppsFlyerOnAttributionData(false, data);
+  PyxAttributionManager::AppsFlyerOnAttributionData(/*isError=*/false, data);
 }
 void AppsFlyerCallbacks::onAppOpenAttributionFailure(const std::string& error) {
   engine::log::Info("AppsFlyerTrackerCallbacks:: got onAppOpenAttributionFailure error = {}", error);
-  PyxAttributionManager::AppsFlyerOnAttributionData(true, error);
+  PyxAttributionManager::AppsFlyerOnAttributionData(/*isError=*/true, error);
 }
 void AppsFlyerCallbacks::didFinishValidateReceipt(const std::string& result) {
   engine::log::Info("AppsFlyerTrackerCallbacks:: got didFinishValidateReceipt  = {}", result);

@@ -78,7 +78,7 @@ StartupPreferencesAndOverrides& StartupSequencer::PrefsStartupOverrides() {
 void StartupSequencer::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (std::exchange(flagDoColdStartOnUpdate, false)) {
     BugsnagNox::LeaveBreadcrumb("StartupSequencer::PrepColdStart");
-    Begin(false);
+    Begin(/*isRestart=*/false);
   }
   if (!flagSequencerInProgress || hasFailed_) return;
   const bool anyRuns = UpdateRunningFragments(dt);
@@ -91,7 +91,7 @@ void StartupSequencer::DoSoftRestart() {
   mapFragmentBucket.clear();
   AbortRunningFragments();
   if (flagSequencerInProgress) LoadTimeProfiler::SegEnd("StartupSequencer");
-  Begin(true);
+  Begin(/*isRestart=*/true);
 }
 
 void StartupSequencer::Begin(bool isRestart) {
@@ -191,7 +191,7 @@ void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt
   try {
     for (const auto& fragment : listRunningFragments) fragment->frag->StartFrag_BackmanTick(*this, dt);
   } catch (...) {
-    log.ReportException(std::current_exception(), false, "StartFrag Backman");
+    log.ReportException(std::current_exception(), /*suppressed=*/false, "StartFrag Backman");
     throw;
   }
 }
@@ -208,7 +208,7 @@ bool StartupSequencer::Try(const FragTrax& fragment, const std::function<void()>
     hook();
     return true;
   } catch (...) {
-    log.ReportException(std::current_exception(), true, fragment.fragmentName);
+    log.ReportException(std::current_exception(), /*suppressed=*/true, fragment.fragmentName);
     hasFailed_ = true;
     NoxCriticalError::ShowError();  // has a button for a restart
     return false;

@@ -89,12 +89,12 @@ Hux::WindowInfoPtr GachaModal::OpenFake() {
 
 // Returns some shards for a preview, and others the next time.
 static GachaModal::Rewards SampleRewards(int count) {
-  constexpr int kMost = 100;
+  constexpr int kMaxQuantity = 100;
   static std::size_t debugRewardIndex = 0;
   GachaModal::Rewards shards, sample;
   for (const auto& [id, item] : WorldRulesFacade::Instance().worldRules->Items) {
     const bool isShard = StyleGuide::IsUnitShard(&item) || StyleGuide::IsCommanderShard(&item);
-    if (isShard) shards.push_back({"inv", std::string(id), engine::random::Range(1, kMost)});
+    if (isShard) shards.push_back({"inv", std::string(id), engine::random::Range(1, kMaxQuantity)});
   }
   while (!shards.empty() && std::ssize(sample) < count) sample.push_back(shards[debugRewardIndex++ % shards.size()]);
   return sample;
@@ -210,8 +210,8 @@ void GachaModal::OnGachaComplete(const std::string&, const GachaPickResult* resu
 
 // ---- Rewards
 
-// Sort key: currencies first, shards of commanders last; within a kind the least rare first.
-static auto PlaceOf(const RedeemerObject& reward) {
+// Returns a key that sorts currencies first and shards of commanders last; within a kind, the least rare first.
+static auto SortKeyOf(const RedeemerObject& reward) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
   const bool isCurrency = reward.data == "sc" || RedeemerUtil::IsResource(reward.data);
   int kind = 0;
@@ -231,11 +231,11 @@ void GachaModal::InitAndPlay(const Items& overrideRewardList) {
 }
 
 void GachaModal::Play(Rewards rewards) {
-  StopRoutine(draw);
+  StopRoutine(animation);
   PrepAnimState();
   animConfig = ConfigFor(rewards.size());
   rewards = RedeemerObject::Flatten(rewards);
-  std::ranges::stable_sort(rewards, {}, PlaceOf);
+  std::ranges::stable_sort(rewards, {}, SortKeyOf);
   m_accumulatedRewards.insert(m_accumulatedRewards.end(), rewards.begin(), rewards.end());
   m_accumulatedRewards = RedeemerObject::Flatten(m_accumulatedRewards);
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
@@ -245,7 +245,7 @@ void GachaModal::Play(Rewards rewards) {
     return Hux::WindowManager::Instance()->Close(Info()->layer, Info()->name, Info()->initData->sourceName);
   }
   BuildItemsFromRewards(rewards);
-  draw = Hux::Coroutines::Run(this, Draw());  // pauses while another window covers this one
+  animation = Hux::Coroutines::Run(this, Animate());  // pauses while another window covers this one
 }
 
 void GachaModal::PrepAnimState() {
@@ -264,10 +264,10 @@ void GachaModal::PrepAnimState() {
 
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
   const auto& configs = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
-  const auto isEnough = [count](const GachaUIAnimConfig& each) {
+  const auto fits = [count](const GachaUIAnimConfig& each) {
     return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
-  const auto fittingConfig = std::ranges::find_if(configs, isEnough);
+  const auto fittingConfig = std::ranges::find_if(configs, fits);
   return fittingConfig == configs.end() ? configs.back() : *fittingConfig;
 }
 
@@ -295,15 +295,15 @@ engine::Vector3 GachaModal::EndPositionOf(std::size_t index) const {
   const std::size_t count = m_gachaItems.size();
   const std::size_t perRow = animConfig.ItemsPerRow > 0 ? static_cast<std::size_t>(animConfig.ItemsPerRow) : count;
   const std::size_t row = index / perRow, column = index % perRow;
-  const float inRow = static_cast<float>(std::min(count - row * perRow, perRow));
-  const float step = animConfig.ItemScale * animConfig.ItemSpacing;
-  return {step * (static_cast<float>(column) + 0.5f - inRow / 2),
+  const float itemsInRow = static_cast<float>(std::min(count - row * perRow, perRow));
+  const float spacing = animConfig.ItemScale * animConfig.ItemSpacing;
+  return {spacing * (static_cast<float>(column) + 0.5f - itemsInRow / 2),
           animConfig.EndPosOffsetY - animConfig.ItemScale * animConfig.ItemSpacingY * static_cast<float>(row), 0};
 }
 
 // ---- Animation
 
-engine::Routine GachaModal::Draw() {
+engine::Routine GachaModal::Animate() {
   if (basket) {
     co_await engine::Seconds(0.15f);
     basket->Owner().SetActive(true);
@@ -386,5 +386,6 @@ void GachaModal::OnCollect() {
 }
 
 void GachaModal::OnShowCollected() {
-  OfferItemModalWindow::Open("ID_COLLECTED_REWARDS", m_accumulatedRewards, true, "ID_TAP_THUMBNAILS_FOR_DETAILS");
+  OfferItemModalWindow::Open("ID_COLLECTED_REWARDS", m_accumulatedRewards, /*useFinder=*/true,
+                             "ID_TAP_THUMBNAILS_FOR_DETAILS");
 }

@@ -90,7 +90,7 @@ class GachaModal : public NoxModal {
   const GachaUIAnimConfig& ConfigFor(std::size_t count) const;
   void BuildItemsFromRewards(const Rewards& rewards);
   engine::Vector3 EndPositionOf(std::size_t index) const;
-  engine::Routine Draw();
+  engine::Routine Animate();
   void Fly(std::size_t index);
   void Reveal(std::size_t index);
   void OnSkipAnimation();
@@ -114,5 +114,5 @@ class GachaModal : public NoxModal {
   Rewards gachaTokenItems;       // contents of the chests opened so far
   Rewards m_accumulatedRewards;  // everything shown since the window opened
   std::vector<Ref<GachaItemReveal>> m_gachaItems;
-  engine::RoutineHandle draw;
+  engine::RoutineHandle animation;
 };

@@ -19,7 +19,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr std::string_view kPreferred = "last-auth";
+constexpr std::string_view kPreferredAuthenticatorKey = "last-auth";
 
 LoginManager& TheLoginManager() { return *Hub::Instance()->LoginManager; }
 
@@ -46,9 +46,11 @@ void DefaultLoginListener::NotifySublisteners(Notice notice) {
 
 // ---- The choice of an account
 
-std::string DefaultLoginListener::PreferredAuthenticatorName() { return SecurePrefs::GetString(kPreferred); }
+std::string DefaultLoginListener::PreferredAuthenticatorName() {
+  return SecurePrefs::GetString(kPreferredAuthenticatorKey);
+}
 void DefaultLoginListener::SetPreferredAuthenticatorName(const std::string& name) {
-  SecurePrefs::SetString(kPreferred, name);
+  SecurePrefs::SetString(kPreferredAuthenticatorKey, name);
 }
 std::string DefaultLoginListener::PlatformName() { return std::string(GoogleAuthenticator::AuthName); }
 Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) {
@@ -97,8 +99,8 @@ void DefaultLoginListener::SelectAccount(const std::vector<Account>& accounts) {
   Authenticator* choice = FindAuthenticator(accounts, PreferredAuthenticatorName());
   if (!choice) choice = FindAuthenticator(accounts, DeviceAuthenticator::AuthName);
   if (!choice) {
-    const auto date = [](const Account& account) { return account.User ? account.User->LoginDate : 0; };
-    choice = GetBest(*std::ranges::max_element(accounts, {}, date), nullptr);
+    const auto loginDate = [](const Account& account) { return account.User ? account.User->LoginDate : 0; };
+    choice = GetBest(*std::ranges::max_element(accounts, {}, loginDate), nullptr);
   }
   Login(choice);
 }
@@ -122,7 +124,7 @@ void DefaultLoginListener::OnLoggedIn() {
   const User* user = TheLoginManager().LocalUser();
   const bool linkPlatform = std::exchange(_linkPlatform, false);
   if (linkPlatform && !(user && user->HasGoogleId())) TheLoginManager().Link(PlatformName());
-  SecurePrefs::SetString(kPreferred, TheLoginManager().AuthenticatorName());
+  SecurePrefs::SetString(kPreferredAuthenticatorKey, TheLoginManager().AuthenticatorName());
   NotifySublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
 }
 

@@ -26,12 +26,12 @@ void FacebookManager::InitializeSDK(const Json& options, Action<const std::strin
   const std::string appId = Dot::String("appId", options);
   if (appId.empty()) return callback("", false);
   auto& settings = FacebookService::Instance().settings;
-  const int app = engine::IndexOf(settings.appIds, appId);
-  if (app < 0) {
+  const int appIndex = engine::IndexOf(settings.appIds, appId);
+  if (appIndex < 0) {
     Debug::LogError("AppId {0} is missing from FBSettings. Please add to the settings object", appId);
     return callback("", false);
   }
-  settings.selectedApp = app;
+  settings.selectedApp = appIndex;
   settings.logging = Dot::Bool("logging", options, settings.logging);
   settings.xfbml = Dot::Bool("xfbml", options, settings.xfbml);
   settings.status = Dot::Bool("status", options, settings.status);
@@ -105,9 +105,9 @@ void FacebookManager::MaybeUpdateAppboy() {
     if (_me["gender"].IsText()) {
       data.gender = text("gender") == "female" ? MarketingProfile::Gender::Female : MarketingProfile::Gender::Male;
     }
-    for (const char* end : {"min", "max"}) {
-      const Json& age = _me["age_range"][end];
-      if (age.IsNumber()) profile.SetCustomAttribute(fmt::format("age_{}_{}", end, std::lround(age.Number())), true);
+    for (const char* bound : {"min", "max"}) {
+      const Json& age = _me["age_range"][bound];
+      if (age.IsNumber()) profile.SetCustomAttribute(fmt::format("age_{}_{}", bound, std::lround(age.Number())), true);
     }
     profile.SetFacebookData(data);
     profile.SetEmailSubscription(true);

@@ -27,7 +27,7 @@ namespace {
 // The arguments of a callback, for a routine that waits for it.
 template <class Value>
 struct Answer {
-  bool came = false;
+  bool hasArrived = false;
   std::string error;
   Value value{};
 };
@@ -52,7 +52,7 @@ void LoginManager::Initialize(const Config& config) {
 bool LoginManager::SetState(Zentro::LoginState state) {
   const int loginNumber = _loginNumber;
   _loginState = state;
-  _isPlayersTurn = state == Authenticating;
+  _isWaitingForPlayer = state == Authenticating;
   Hub().OnLoginStateChanged(state);
   if (_loginState == state)
     Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
@@ -169,11 +169,12 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     const std::string name = authenticator->Name();
     const auto answer = std::make_shared<Answer<bool>>();
     const Json initData = Dot::Object(name, data);
-    authenticator->Init(initData.IsTable() ? initData : Json::Table(), [answer](const std::string& error, bool isOpen) {
-      *answer = {true, error, isOpen};
-    });
+    authenticator->Init(initData.IsTable() ? initData : Json::Table(),
+                        [answer](const std::string& error, bool isUsable) {
+                          *answer = {true, error, isUsable};
+                        });
     // The authenticator must exist until it answers, even if the login is over.
-    while (!answer->came) co_await engine::NextFrame();
+    while (!answer->hasArrived) co_await engine::NextFrame();
     if (loginNumber != _loginNumber) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
@@ -206,8 +207,8 @@ Coroutines::Routine LoginManager::_Authorize() {
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
-    authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
-    while (!answer->came) {
+    authenticator->Authenticate(/*silent=*/true, _WrapAuthCallback(StoreIn(answer)));
+    while (!answer->hasArrived) {
       if (_loginState != stateBefore || loginNumber != _loginNumber) co_return;
       co_await engine::NextFrame();
     }
@@ -220,10 +221,10 @@ Coroutines::Routine LoginManager::_Authorize() {
   _api->Enumerate(credentials, ContinueWith([this](const Json& result) {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
-                    _isPlayersTurn = true;
+                    _isWaitingForPlayer = true;
                     const bool isNotified =
                         Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isNotified && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
+                    if (!isNotified && _isWaitingForPlayer) _LoginFailed(kUnknownError);  // the listener threw
                   }));
 }
 
@@ -280,10 +281,10 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
     addData.Set("referrers", referrers);
   }
   _api->Login(authenticator.Name(), credentials, addData,
-              ContinueWith([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
+              ContinueWith([this, &authenticator](const Json& reply) { OnLoginReply(authenticator, reply); }));
 }
 
-void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
+void LoginManager::OnLoginReply(Authenticator& authenticator, const Json& reply) {
   _lastAuthenticator = authenticator.Name();
   _user = Hub().UserManager->GetUser(reply["user"]);
   if (!_user) return _LoginFailed(kUnknownError);
@@ -386,11 +387,11 @@ void LoginManager::OnLoggedIn() { _loginData = Json::Table(); }
 
 void LoginManager::VersioningUpdate(const Json& versions) {
   if (!versions.Has("soft_maintenance")) return;
-  const bool isNear = Dot::Bool("soft_maintenance", versions);
+  const bool isActive = Dot::Bool("soft_maintenance", versions);
   _softMaintenanceMsg =
       versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
-  if (!engine::SetIfChanged(_softMaintenance, isNear)) return;
-  Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
+  if (!engine::SetIfChanged(_softMaintenance, isActive)) return;
+  Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isActive); });
 }
 
 // The backend ends the session, for the reason in the payload.
@@ -415,7 +416,7 @@ void LoginManager::Disconnect(bool isLogout) {
   }
   _loginData = Json::Table();
   _loginState = Disconnected;
-  _isPlayersTurn = false;
+  _isWaitingForPlayer = false;
 }
 
 void LoginManager::ExternalLogout(const std::string& error) {
@@ -426,7 +427,7 @@ void LoginManager::ExternalLogout(const std::string& error) {
 
 void LoginManager::DeferredDeeplinkCallback(const std::string& link) {
   Debug::Log("Deferred deeplink URL: {0}", link);
-  Hub().DeepLinkingManager->OnDeepLink(link, true);
+  Hub().DeepLinkingManager->OnDeepLink(link, /*deferred=*/true);
 }
 
 void LoginManager::NewUDID() {

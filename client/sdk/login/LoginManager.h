@@ -109,7 +109,7 @@ class LoginManager : public SubSystem {
   void Authenticate(const std::string& authenticatorName);
   void _PreLogin(Authenticator& authenticator, const Json& credentials);
   void _Login(Authenticator& authenticator, const Json& credentials);
-  void TakeLogin(Authenticator& authenticator, const Json& reply);
+  void OnLoginReply(Authenticator& authenticator, const Json& reply);
   Coroutines::Routine HandlePreLoginData(Json data);
   void _PostLogin();
   void _UpdateUserHasFaction();
@@ -126,8 +126,8 @@ class LoginManager : public SubSystem {
   const Zentro::LoginConfig* _config = nullptr;
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
-  int _loginNumber = 0;  // changes whenever a login begins or ends
-  bool _isPlayersTurn = false;
+  int _loginNumber = 0;              // changes whenever a login begins or ends
+  bool _isWaitingForPlayer = false;  // for the choice of an account, or for a sign-in
   User* _user = nullptr;
   Json _loginData = Json::Table();
   bool _initialized = false;  // whether the backend's settings have been loaded since the game started

@@ -95,7 +95,7 @@ void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, 
 
 LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
   return [callback = std::move(callback)](const std::string& error, const Json& reply) {
-    if (error.empty() && Dot::Bool("disconnect", reply)) Hub().Disconnect(false);
+    if (error.empty() && Dot::Bool("disconnect", reply)) Hub().Disconnect(/*isLogout=*/false);
     callback(error);
   };
 }
@@ -157,9 +157,9 @@ std::string LoginManager::GetShortName(const std::string& name) const {
 
 std::string LoginManager::GetNamePostfix(const std::string& name, bool includeSeperator) const {
   if (!_assignUnique || _seperatorToken.empty()) return {};
-  const std::size_t last = name.rfind(_seperatorToken);
-  return (includeSeperator ? _seperatorToken : "") +
-         (last == std::string::npos ? name : name.substr(last + _seperatorToken.size()));
+  const std::size_t separator = name.rfind(_seperatorToken);
+  const std::string postfix = separator == std::string::npos ? name : name.substr(separator + _seperatorToken.size());
+  return includeSeperator ? _seperatorToken + postfix : postfix;
 }
 
 }  // namespace Hux::Zentro

@@ -69,13 +69,13 @@ ODRManifest* ODRManager::GetMatchingWadManifest() {
     engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());
   if (!changeList || _odrManifests.empty()) return nullptr;
   const std::string machine = Version::GetBuildMachine();
-  ODRManifest* ofMachine = nullptr;
+  ODRManifest* manifestOfMachine = nullptr;
   for (const auto& manifest : _odrManifests) {
-    if (!machine.empty() && manifest->BuildMachine == machine) ofMachine = manifest.get();
+    if (!machine.empty() && manifest->BuildMachine == machine) manifestOfMachine = manifest.get();
     if (*changeList == 0 || engine::TextToInteger(manifest->CL) == changeList)
-      return ofMachine ? ofMachine : manifest.get();
+      return manifestOfMachine ? manifestOfMachine : manifest.get();
   }
-  if (ofMachine) return ofMachine;
+  if (manifestOfMachine) return manifestOfMachine;
   ODRManifest* firstManifest = _odrManifests.front().get();
   engine::log::Info("failed to find an ODR Manifest that matches: CL: {} so falling back to manifest with CL: {}",
                     *changeList, firstManifest->CL);
@@ -104,7 +104,7 @@ ODRManager::Routine ODRManager::InitializedAndLoaded() {
     co_await engine::NextFrame();
 }
 
-// ---- What is there
+// ---- Available content
 
 std::vector<engine::Ref<engine::AssetBundle>> ODRManager::LoadedAssetBundles() const {
   const auto bundles = std::views::values(_loadedAssetBundles);
@@ -151,14 +151,15 @@ void ODRManager::SetYieldFactor(float yieldFactor, const std::string& requestorN
   }
   _yieldRequestedBy = requestorName;
   _yieldFactor = std::clamp(yieldFactor, 0.0f, 1.0f);
-  const float applied = HasRequests() ? 0 : _yieldFactor;
-  for (const auto& [url, running] : _webRequestExtractors) {
-    const auto extractor = running.lock();
+  const float appliedFactor = HasRequests() ? 0 : _yieldFactor;
+  for (const auto& [url, weakExtractor] : _webRequestExtractors) {
+    const auto extractor = weakExtractor.lock();
     if (!extractor) continue;
     Telemetry::Event(
         "odr/SetYieldFactor", 1,
-        Json::Table({{"yield_factor_requested", yieldFactor}, {"yield_factor", applied}, {"name", requestorName}}));
-    extractor->SetYieldingFactor(applied);
+        Json::Table(
+            {{"yield_factor_requested", yieldFactor}, {"yield_factor", appliedFactor}, {"name", requestorName}}));
+    extractor->SetYieldingFactor(appliedFactor);
   }
   if (_yieldFactor == 0) _yieldRequestedBy.clear();
 }

@@ -94,7 +94,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
-  // ---- What is there (ODRManager.cpp). Empty before there is a manifest
+  // ---- Available content (ODRManager.cpp). Empty before there is a manifest
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
   const std::map<std::string, std::string>& LoadedTocs() const { return _loadedTocs; }  // the texts, by file name
   std::vector<std::string> AvailableWADs() const;

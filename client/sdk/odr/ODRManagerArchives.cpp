@@ -25,7 +25,7 @@ using Routine = ODRManager::Routine;
 
 // ---- Downloads
 
-static bool IsWhole(const WADManifest& wad) {
+static bool IsFullyDownloaded(const WADManifest& wad) {
   std::error_code absent;
   return std::filesystem::file_size(wad.DownloadedFile, absent) == static_cast<std::uintmax_t>(wad.Size) && !absent;
 }
@@ -56,8 +56,9 @@ Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions opti
 Routine ODRManager::DownloadWad(WADManifest* wad) {
   if (wad->Url.empty()) co_return;
   while (!_webRequestExtractors[wad->Url].expired()) co_await NextFrame();
-  if (IsWhole(*wad)) co_return;
+  if (IsFullyDownloaded(*wad)) co_return;
   wad->DownloadedFile.clear();
+  constexpr int kNoRetryLimit = -1;
   const auto extractor = std::make_shared<DownloadExtractor>(
       wad->Url, wad->ZipSize, GetOutputPath(wad->Url),
       std::vector<DownloadExtractor::FileDescriptor>{{wad->Filename, wad->Size, wad->Crc}}, nullptr,
@@ -68,7 +69,7 @@ Routine ODRManager::DownloadWad(WADManifest* wad) {
       [this, wad](const std::string& fault, DownloadExtractor::DownloadError error, bool, const auto&, bool isNew) {
         OnODRDownloadFinished(*wad, fault, static_cast<ODRError>(error), isNew);
       },
-      -1);
+      kNoRetryLimit);
   extractor->SetCRCBypassStore(mCRCBypassStore);
   if (!HasRequests()) {
     if (_yieldFactor > 0) {
@@ -110,7 +111,7 @@ void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size,
     if (isAwaited && !engine::Contains(awaitedWads, wad->Name)) awaitedWads.push_back(wad->Name);
   }
   GetODRListener().OnODRJobQueueUpdated(awaitedWads);
-  GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
+  GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, /*requestTag=*/false);
 }
 
 void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew) {
@@ -132,7 +133,7 @@ Routine ODRManager::OpenWads(OpenArchiveOptions options) {
   for (WADManifest& wad : _odrManifest->WadManifests) {
     std::error_code absent;
     const auto size = std::filesystem::file_size(wad.DownloadedFile, absent);
-    if (IsWhole(wad)) {
+    if (IsFullyDownloaded(wad)) {
       co_await OpenWad(&wad, options);
     } else if (!absent) {
       engine::log::Error(

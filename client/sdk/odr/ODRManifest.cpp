@@ -54,8 +54,8 @@ WADManifest::WADManifest(const Json& wad)
       Size(Dot::Long("size", wad)),
       Crc(Dot::Long("crc", wad)) {
   if (Name.empty()) engine::log::Error("WadManifest has no name! {}", wad.ToText());
-  constexpr std::string_view leader = "\u2024";  // published names have this character instead of dots
-  engine::ReplaceAll(Name, leader, ".");
+  constexpr std::string_view dotSubstitute = "\u2024";  // published names have this character instead of dots
+  engine::ReplaceAll(Name, dotSubstitute, ".");
   for (const Json& entry : wad["bundles"].Items()) {
     if (entry.IsTable()) AssetBundles.Set(AssetBundleData(entry));
   }
@@ -116,7 +116,7 @@ const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
 }
 
 std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
-  std::uint64_t hash = 0xcbf29ce484222325;
+  std::uint64_t hash = 0xcbf29ce484222325;  // FNV-1a; `| 0x20` makes letters lower case
   for (const char letter : path) hash = (hash ^ (static_cast<std::uint8_t>(letter) | 0x20)) * 0x100000001b3;
   return hash;
 }
@@ -147,9 +147,10 @@ static constexpr std::size_t kMaxNames = 10'000;  // limits repeated names when 
 
 // Adds the dependencies of `bundle`, and of everything that it needs, to `chain`. If several archives have a bundle
 // that it needs, the dependencies from each of them are added. Returns false if there are too many names.
-bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
-                             Chain& chain) const {
-  if (names += bundle.Dependencies.size(); names > kMaxNames) return false;
+bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch,
+                             std::size_t& nameCount, Chain& chain) const {
+  nameCount += bundle.Dependencies.size();
+  if (nameCount > kMaxNames) return false;
   chain.push_back(&bundle.Dependencies);
   branch.push_back(bundle.Name);
   for (const std::string& name : bundle.Dependencies) {
@@ -162,7 +163,7 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
     }
     for (const WADManifest& wad : WadManifests) {
       const AssetBundleData* dependency = wad.AssetBundles.Find(name);
-      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, names, chain))
+      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, nameCount, chain))
         return false;
     }
   }

@@ -125,7 +125,7 @@ class ODRManifest {
 
   void Index(WADManifest& wad);
   const AssetBundleData* FindBundle(std::string_view name) const;  // the first archive's entry; null if there is none
-  bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
+  bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& nameCount,
                   Chain& chain) const;
   std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
 

@@ -129,9 +129,9 @@ BuffList BuffsManager::Read(const Json& list) const {
 void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {
-    const auto twin =
+    const auto existing =
         engine::FindIf(buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
-    if (twin) return twin->UpdateFromAdd(*buff);
+    if (existing) return existing->UpdateFromAdd(*buff);
   }
   buffs.push_back(std::move(buff));
 }
@@ -203,15 +203,15 @@ void BuffsManager::Update() {
   if (_untilSweep >= 0) return;
   _untilSweep = 1;
   const std::int32_t now = Time::Now();
-  int count = 0;
+  int expiredCount = 0;
   for (const auto& [uid, buffs] : _activeBuffs) {
     for (const auto& buff : buffs) {
       if (!buff->hasDuration || buff->id.empty() || buff->expiry < 1 || buff->expiry >= now) continue;
       buff->id.clear();
-      ++count;
+      ++expiredCount;
     }
   }
-  for (; count > 0; --count) OnChange();
+  for (; expiredCount > 0; --expiredCount) OnChange();
 }
 
 // ---- Sessions

@@ -19,16 +19,16 @@ namespace Hux::Zentro {
 
 // ---- Records
 
-static std::int32_t CountOf(const char* name, const engine::Json& table) {
+static std::int32_t ReadNonNegative(const char* name, const engine::Json& table) {
   return std::max(Dot::Integer(name, table), 0);
 }
 
 LevelRewardsStatus::LevelRewardsStatus(const engine::Json& data) : IsEnabled(true) {
   for (const auto& [name, type] : data.Members()) {
     Types.push_back({.Name = std::string(name),
-                     .Level = CountOf("last_awarded_level", type),
-                     .NextResourceThreshold = CountOf("nextLevelXp", type),
-                     .PreviousResourceThreshold = CountOf("prevLevelXp", type)});
+                     .Level = ReadNonNegative("last_awarded_level", type),
+                     .NextResourceThreshold = ReadNonNegative("nextLevelXp", type),
+                     .PreviousResourceThreshold = ReadNonNegative("prevLevelXp", type)});
   }
   Level = GetLevel(DefaultCategory);
 }
@@ -48,13 +48,13 @@ std::vector<SublevelData> SublevelData::Read(const engine::Json& list) {
     if (!level.IsTable()) continue;
     levels.push_back({.LevelIndex = Dot::Integer("level", level),
                       .IsSublevel = Dot::Bool("isSublevel", level),
-                      .CurrentRequiredXP = CountOf("requiredXp", level)});
+                      .CurrentRequiredXP = ReadNonNegative("requiredXp", level)});
   }
-  std::int32_t realLevel = 0, start = 0;  // level and minimum XP of the group that begins at `first`
+  std::int32_t realLevel = 0, startXp = 0;  // level and minimum XP of the group that begins at `first`
   for (auto first = levels.begin(); first != levels.end();) {
     if (!first->IsSublevel) {
       ++realLevel;
-      start = first->CurrentRequiredXP;
+      startXp = first->CurrentRequiredXP;
     }
     const auto next = std::find_if(first + 1, levels.end(), [](const auto& level) { return !level.IsSublevel; });
     const bool isLast = next == levels.end();
@@ -62,8 +62,8 @@ std::vector<SublevelData> SublevelData::Read(const engine::Json& list) {
     for (; first != next; ++first) {
       first->RealLevel = realLevel;
       first->TotalSublevelNum = sublevels;
-      first->NextResourceThreshold = isLast ? start : next->CurrentRequiredXP;
-      first->PreviousResourceThreshold = isLast ? 0 : start;
+      first->NextResourceThreshold = isLast ? startXp : next->CurrentRequiredXP;
+      first->PreviousResourceThreshold = isLast ? 0 : startXp;
     }
   }
   return levels;
@@ -157,13 +157,13 @@ void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
     for (const auto& [name, levels] : categories.Members())
       _staticLevelData[std::string(name)] = SublevelData::Read(levels);
   }
-  if (const Json& events = data["ad_events"]; events.IsList()) TakeAdEvents(events);
+  if (const Json& events = data["ad_events"]; events.IsList()) ReadAdEvents(events);
   _milestones.clear();
   for (const Json& milestone : data["levelrewards_milestones"].Items()) _milestones.emplace_back(milestone);
-  if (const Json& levels = data["levelrewards"]; levels.IsTable()) TakeLevels(levels);
+  if (const Json& levels = data["levelrewards"]; levels.IsTable()) UpdateLevels(levels);
 }
 
-void LevelRewardsManager::TakeAdEvents(const Json& events) {
+void LevelRewardsManager::ReadAdEvents(const Json& events) {
   _adEvents.clear();
   for (std::size_t i = 0; i < events.Size(); ++i) {
     const std::string key = std::to_string(i);
@@ -180,7 +180,7 @@ void LevelRewardsManager::PrintHashTable(std::string_view title, const Json& dat
   for (const auto& [key, value] : data.Members()) engine::log::Info("      Entry: {} : {}", key, value.ToText());
 }
 
-void LevelRewardsManager::TakeLevels(const Json& levels) {
+void LevelRewardsManager::UpdateLevels(const Json& levels) {
   _status = LevelRewardsStatus(levels);
   Level = _status.Level;
   engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
@@ -201,7 +201,7 @@ void LevelRewardsManager::OnLevelUp(const Json& payload) {
   LevelUpQueue.emplace_back(payload);
   std::ranges::stable_sort(LevelUpQueue, {}, &LevelUpNode::NewLevel);
   if (const Json& levels = payload["levelrewards"]; levels.IsTable()) {
-    TakeLevels(levels);
+    UpdateLevels(levels);
   } else {
     engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
   }

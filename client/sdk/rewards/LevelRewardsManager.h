@@ -113,9 +113,9 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   void OnFetch(const std::string& error, const Json& data);
 
  private:
-  void TakeAdEvents(const Json& events);
+  void ReadAdEvents(const Json& events);
   void OnLevelUp(const Json& payload);
-  void TakeLevels(const Json& levels);
+  void UpdateLevels(const Json& levels);
   std::int32_t FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
                               const std::function<bool(const RedeemerItem&)>& matches) const;
 

@@ -144,10 +144,10 @@ SkillTreeLayoutData::SkillTreeLayoutData(const Json& data) {
     for (const Json& tile : column.Items()) grid.back().emplace_back(tile);
     rows = std::max(rows, grid.back().size());
   }
-  const auto limit = [&](std::string_view path, std::size_t count) {
+  const auto readClamped = [&](std::string_view path, std::size_t count) {
     return static_cast<float>(std::clamp<std::int64_t>(Dot::Integer(path, data), 0, static_cast<std::int64_t>(count)));
   };
-  gridDimensions = {limit("gridDimensions.x", grid.size()), limit("gridDimensions.y", rows)};
+  gridDimensions = {readClamped("gridDimensions.x", grid.size()), readClamped("gridDimensions.y", rows)};
 }
 
 SkillTree::SkillTree(const SkillTreesDB& db, const Json& data)
@@ -260,9 +260,9 @@ SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_vi
   BuffCounts counts;
   const auto node = GetNodeDetails(nodeId);
   if (!node) return counts;
-  const auto addCounts = [&](const std::vector<RedeemerItem>& lines, std::int32_t sign) {
-    for (const RedeemerItem& line : lines) {
-      if (line.Type == "buff") counts[line.Data] += sign * line.Quantity;
+  const auto addCounts = [&](const std::vector<RedeemerItem>& rewards, std::int32_t sign) {
+    for (const RedeemerItem& reward : rewards) {
+      if (reward.Type == "buff") counts[reward.Data] += sign * reward.Quantity;
     }
   };
   for (const SkillTreeNodeLevel& each : node->levels) {

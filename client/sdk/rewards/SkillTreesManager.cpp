@@ -101,11 +101,11 @@ void SkillTreesManager::OnData(const Json& data, Action<bool> callback) {
 }
 
 // Applies the data of a successful response before it calls `onComplete`.
-SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, ResponseData brings) {
+SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, ResponseData expectedData) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {
       if (result["progression"].IsTable()) db.FullProgressionUpdate(result["progression"]);
-      const bool hasCosts = brings == ResponseData::RespecCostsToo && result["respecCosts"].IsTable();
+      const bool hasCosts = expectedData == ResponseData::RespecCostsToo && result["respecCosts"].IsTable();
       if (hasCosts) db.RespecCostUpdate(result["respecCosts"]);
     }
     if (onComplete) onComplete(error, error.empty() ? &db : nullptr);

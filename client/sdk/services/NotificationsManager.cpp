@@ -171,9 +171,9 @@ void NotificationsManager::Async(const std::string& message, const Json& payload
   const std::string what = engine::ToLower(message);
   if (what == "update") {
     const bool isNote = payload.IsTable() && !LocalNotificationNote(payload).Name.empty();
-    TakeNotes(isNote ? Json::List({payload}) : payload);
+    ScheduleNotes(isNote ? Json::List({payload}) : payload);
   } else if (what == "update-multi") {
-    TakeNotes(payload);
+    ScheduleNotes(payload);
   } else if (what == "remove") {
     RemoveLocalNotification(LocalNotificationNote(payload).UniqueName());
   } else if (what == "braze-event") {
@@ -181,7 +181,7 @@ void NotificationsManager::Async(const std::string& message, const Json& payload
   }
 }
 
-void NotificationsManager::TakeNotes(const Json& notes) {
+void NotificationsManager::ScheduleNotes(const Json& notes) {
   if (!notes.IsList()) engine::log::Warning("Async notifications weren't a list");
   for (const Json& each : notes.Items()) {
     if (const LocalNotificationNote note(each); !note.Name.empty()) ScheduleLocalNotification(note);
@@ -190,7 +190,7 @@ void NotificationsManager::TakeNotes(const Json& notes) {
 
 // Forwards an event to the studio's marketing service, unless the player has opted out.
 void NotificationsManager::ForwardEvent(const Json& payload) {
-  if (!payload["event"].IsNull() && TelemetryManager::MaySendToOthers()) {
+  if (!payload["event"].IsNull() && TelemetryManager::MaySendToThirdParties()) {
     MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);
   }
 }

@@ -72,7 +72,7 @@ class NotificationsManager : public SubSystem, public Updatable {
 
  private:
   const NotificationCategory* FindCategory(std::string_view name) const;
-  void TakeNotes(const Json& notes);
+  void ScheduleNotes(const Json& notes);
   void ForwardEvent(const Json& payload);
 
   std::optional<NotificationsAPI> Api;

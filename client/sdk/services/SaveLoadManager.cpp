@@ -42,7 +42,7 @@ void SaveLoadManager::Register(ISaveLoadInterface& obj) {
 void SaveLoadManager::Unregister(ISaveLoadInterface& obj) {
   std::erase(_saveMap, &obj);
   std::erase(_remainingObjects, &obj);
-  if (_waiting) std::erase(_waiting->interfaces, &obj);
+  if (_pendingSave) std::erase(_pendingSave->interfaces, &obj);
 }
 
 ISaveLoadInterface* SaveLoadManager::Next() {
@@ -60,14 +60,14 @@ void SaveLoadManager::Load(Id userId, bool ignoreLoginData) {
 
 Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Objects& saveLoad) {
   SaveApiCallStart = false;
-  if (!_waiting) _waiting = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
+  if (!_pendingSave) _pendingSave = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
   _saveDelay = _config.SaveDelay;
   for (ISaveLoadInterface* object : saveLoad.empty() ? _saveMap : saveLoad) {
-    if (!engine::Contains(_waiting->interfaces, object)) {
-      _waiting->interfaces.push_back(object);
+    if (!engine::Contains(_pendingSave->interfaces, object)) {
+      _pendingSave->interfaces.push_back(object);
     }
   }
-  return Wait(_waiting->id);
+  return Wait(_pendingSave->id);
 }
 
 // Returns a routine that runs until this save has finished, or the session has ended.
@@ -81,11 +81,11 @@ Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
 void SaveLoadManager::Connect() {
   SetState(SubSystemState::Connecting);
   _ownId = LocalId();
-  Load(_ownId, false);
+  Load(_ownId, /*ignoreLoginData=*/false);
 }
 
 void SaveLoadManager::Disconnect(bool isLogout) {
-  if (isLogout && _waiting && State() == SubSystemState::Connected && _loadedId == _ownId) SaveLast();
+  if (isLogout && _pendingSave && State() == SubSystemState::Connected && _loadedId == _ownId) SaveLast();
   SetState(SubSystemState::Disconnected);
   Reset();
   Hub().DataManager->Reset();
@@ -94,15 +94,15 @@ void SaveLoadManager::Disconnect(bool isLogout) {
 // Saves pending requests at the end of the session. Objects that need several frames to save are left out.
 void SaveLoadManager::SaveLast() {
   const Json data = Json::Table();
-  _remainingObjects = _waiting->interfaces;
+  _remainingObjects = _pendingSave->interfaces;
   while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, data));
   AddDetails(data);
   Hub().DataManager->SaveLast(_ownId, data);
 }
 
-void SaveLoadManager::AddDetails(Json all) const {
-  all.Set(kVersionKey, std::to_string(Version()));
-  all.Set("platform", "Android");
+void SaveLoadManager::AddDetails(Json document) const {
+  document.Set(kVersionKey, std::to_string(Version()));
+  document.Set("platform", "Android");
 }
 
 void SaveLoadManager::Reset() {
@@ -111,7 +111,7 @@ void SaveLoadManager::Reset() {
   _nextSaveId = 1;
   _doneSaveId = 0;
   _loadId = _loadedId = Id::Null;
-  _waiting.reset();
+  _pendingSave.reset();
   _isLoading = _isSaving = _doLoad = _ignoreLoginData = false;
   SaveApiCallStart = true;
 }
@@ -125,7 +125,7 @@ void SaveLoadManager::Async(const std::string& message, const Json&) {
   if (what == "save") {
     Save({});
   } else if (what == "load") {
-    Load(LocalId(), true);
+    Load(LocalId(), /*ignoreLoginData=*/true);
   } else {
     engine::log::Warning("SaveLoadManager ignores the unknown push {}", message);
   }
@@ -138,22 +138,22 @@ void SaveLoadManager::Update() {
 }
 
 bool SaveLoadManager::SaveWhenDue() {
-  if (!_waiting) return false;
+  if (!_pendingSave) return false;
   _saveDelay -= Time::deltaTime();
   if (_saveDelay > 0) return true;
   if (!_loadedId.Valid() || _loadedId != LocalId()) {
     Debug::LogError("Cant save because we havent loaded yet!");
     return false;
   }
-  _work = StartRoutine(SaveAll(*std::exchange(_waiting, std::nullopt)));
+  _work = StartRoutine(SaveAll(*std::exchange(_pendingSave, std::nullopt)));
   return true;
 }
 
-Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json all) {
+Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json document) {
   const std::string key(object->Key());  // copied, as the object may be destroyed while it saves
   const Json part = Json::Table();
   co_await GuardedStep(object->Save(id, part), key);
-  all.Set(key, part);
+  document.Set(key, part);
 }
 
 Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
@@ -187,7 +187,7 @@ Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_p
   while (!document->isAnswered) co_await engine::NextFrame();
 }
 
-static engine::Json TableOr(const engine::Json& slot) { return slot.IsTable() ? slot : engine::Json::Table(); }
+static engine::Json TableOrEmpty(const engine::Json& data) { return data.IsTable() ? data : engine::Json::Table(); }
 
 Coroutines::RoutineHandle SaveLoadManager::LoadSingle(Id userId, ISaveLoadInterface& loader) {
   return StartRoutine(LoadOne(userId, &loader));
@@ -198,7 +198,7 @@ Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) 
   const auto document = std::make_shared<Document>();
   co_await Fetch(id, key, document);
   if (document->hasFailed) co_return;
-  co_await object->Load(id, TableOr(document->data[key]));
+  co_await object->Load(id, TableOrEmpty(document->data[key]));
   co_await object->PostLoad(id);
   _ignoreLoginData = false;
 }
@@ -216,14 +216,14 @@ Coroutines::Routine SaveLoadManager::ClearAndLoad() {
   co_await engine::Ended(Save({}));  // otherwise objects would save their old state again
   if (session != _session) co_return;
   co_await engine::Ended(DebugClear());
-  if (session == _session) Load(LocalId(), true);
+  if (session == _session) Load(LocalId(), /*ignoreLoginData=*/true);
 }
 
 Coroutines::Routine SaveLoadManager::Clear() {
-  Json nothing = Json::Table({{kVersionKey, 0}});
-  for (const ISaveLoadInterface* object : _saveMap) nothing.Set(object->Key(), Json::Table());
+  Json emptyDocument = Json::Table({{kVersionKey, 0}});
+  for (const ISaveLoadInterface* object : _saveMap) emptyDocument.Set(object->Key(), Json::Table());
   const auto isWritten = std::make_shared<bool>(false);
-  Hub().DataManager->Save(LocalId(), nothing, [isWritten](const std::string&) { *isWritten = true; });
+  Hub().DataManager->Save(LocalId(), emptyDocument, [isWritten](const std::string&) { *isWritten = true; });
   while (!*isWritten) co_await engine::NextFrame();
 }
 
@@ -233,14 +233,14 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
   co_await Fetch(id, {}, document);
   _loadedId = id;
 
-  Json master = document->data;
-  if (GetVersion(master) != Version()) {
+  Json savedData = document->data;
+  if (GetVersion(savedData) != Version()) {
     Debug::Log("Version Mismatch, defaulting data!!");
-    master = Json::Table();
+    savedData = Json::Table();
   }
   _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
-    co_await GuardedStep(object->Load(id, TableOr(master[object->Key()])), std::string(object->Key()));
+    co_await GuardedStep(object->Load(id, TableOrEmpty(savedData[object->Key()])), std::string(object->Key()));
   }
   _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {

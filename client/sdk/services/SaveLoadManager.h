@@ -68,7 +68,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id LocalId() const;
   void Reset();
   void SaveLast();
-  void AddDetails(Json all) const;
+  void AddDetails(Json document) const;
   void Fail(int session, const std::string& error);  // ends this session, if it is still the current one
   bool SaveWhenDue();                                // returns true if saving has started, or waits for more requests
   Coroutines::Routine SaveAll(SaveInfo save);
@@ -77,7 +77,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::Routine LoadOne(Id id, ISaveLoadInterface* object);
   Coroutines::Routine Clear();
   Coroutines::Routine ClearAndLoad();
-  Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
+  Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json document);
   Coroutines::Routine SaveAfterLoad(Id id);
   ISaveLoadInterface* Next();  // removes the next object from _remainingObjects; null if there is none
 
@@ -89,7 +89,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id _ownId;  // the local player of this session
   float _saveDelay = 0;
   bool _isLoading = false, _isSaving = false;
-  std::optional<SaveInfo> _waiting;
+  std::optional<SaveInfo> _pendingSave;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
   int _session = 0;  // changes with each Reset
   Coroutines::RoutineHandle _work;

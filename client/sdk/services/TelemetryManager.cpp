@@ -79,7 +79,7 @@ void TelemetryManager::EventInternal(int time, const std::string& name, int valu
 }
 
 bool TelemetryManager::IsFiltered(const std::string& name) {
-  return std::ranges::any_of(_filter, [&](const std::string& start) { return name.starts_with(start); });
+  return std::ranges::any_of(_filter, [&](const std::string& prefix) { return name.starts_with(prefix); });
 }
 
 Json TelemetryManager::TakeRecords() {
@@ -117,8 +117,8 @@ void TelemetryManager::Connect() {
 }
 
 void TelemetryManager::Disconnect(bool isLogout) {
-  const bool isOpen = isLogout && State() == SubSystemState::Connected;
-  if (isOpen && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
+  const bool isLoggingOut = isLogout && State() == SubSystemState::Connected;
+  if (isLoggingOut && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
   Buffer().Clear();
   SetState(SubSystemState::Disconnected);
 }
@@ -147,26 +147,26 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Third-party services
 
-bool TelemetryManager::MaySendToOthers() {
+bool TelemetryManager::MaySendToThirdParties() {
   const auto& hub = *Zentro::Hub::Instance();
   return hub.IsConnected() && !(hub.TosManager && hub.TosManager->GetOptout3P());
 }
 
 using LogLevel = engine::log::Level;
 
-static void SendToOthers(LogLevel level, std::string_view fault, const Action<>& send) {
-  if (!TelemetryManager::MaySendToOthers()) return;
+static void SendToThirdParties(LogLevel level, std::string_view message, const Action<>& send) {
+  if (!TelemetryManager::MaySendToThirdParties()) return;
   try {
     send();
-  } catch (const std::exception& failure) {
-    const std::string why = level == LogLevel::Log ? "" : fmt::format(": {}", failure.what());
-    engine::log::Write(level, fmt::format("[ZentroTelemetryManager] {}{}", fault, why));
+  } catch (const std::exception& error) {
+    const std::string reason = level == LogLevel::Log ? "" : fmt::format(": {}", error.what());
+    engine::log::Write(level, fmt::format("[ZentroTelemetryManager] {}{}", message, reason));
   }
 }
 
-static void SendToAppsFlyer(LogLevel level, std::string_view fault, const Action<>& send) {
+static void SendToAppsFlyer(LogLevel level, std::string_view message, const Action<>& send) {
   const LoginManager& login = *Hub::Instance()->LoginManager;
-  if (login.AppsflyerEnabled() && login.TrackingInitComplete) SendToOthers(level, fault, send);
+  if (login.AppsflyerEnabled() && login.TrackingInitComplete) SendToThirdParties(level, message, send);
 }
 
 void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
@@ -176,7 +176,7 @@ void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventVa
 }
 
 // Sends the event to the third-party services and to the studio's own backend.
-static void TrackWithCopy(const std::string& name, const Json& values) {
+static void TrackEverywhere(const std::string& name, const Json& values) {
   TelemetryManager::trackRichEvent(name, values);
   TelemetryManager::Event(name, 1, values);
 }
@@ -184,11 +184,11 @@ static void TrackWithCopy(const std::string& name, const Json& values) {
 void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
   const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
   SendToAppsFlyer(LogLevel::Log, "failed to send AppsFlyer event for TutorialComplate", [&] {
-    TrackWithCopy("af_tutorial_completion",
-                  Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
+    TrackEverywhere("af_tutorial_completion",
+                    Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
   });
-  SendToOthers(LogLevel::Warning, "issue on logging achievement event to Appboy",
-               [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
+  SendToThirdParties(LogLevel::Warning, "issue on logging achievement event to Appboy",
+                     [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
 }
 
 void TelemetryManager::LevelUp(int level) {
@@ -199,14 +199,14 @@ void TelemetryManager::LevelUp(int level) {
 
 void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
   SendToAppsFlyer(LogLevel::Warning, "issue on logging achievement event to AppsFlyer", [&] {
-    TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
-                                                          {"af_content_id", achievementId},
-                                                          {"af_description", achievementId}}));
+    TrackEverywhere("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
+                                                            {"af_content_id", achievementId},
+                                                            {"af_description", achievementId}}));
   });
 }
 
 void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& transaction) {
-  constexpr std::string_view kShop = "googleapp";
+  constexpr std::string_view kPaymentProvider = "googleapp";
   const float price = item.cents / 100;
   const std::string priceText = fmt::format("{}", price);
   SendToAppsFlyer(LogLevel::Error, "issue logging payment to AppsFlyer", [&] {
@@ -217,18 +217,18 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
                                                {"af_price", priceText},
                                                {"af_quantity", "1"},
                                                {"af_receipt_id", transaction.transactionId},
-                                               {"af_param_1", kShop}}));
+                                               {"af_param_1", kPaymentProvider}}));
   });
-  SendToOthers(LogLevel::Error, "issue logging payment to Appboy", [&] {
+  SendToThirdParties(LogLevel::Error, "issue logging payment to Appboy", [&] {
     MarketingProfile::Instance().LogPurchase(
         item.productId, item.currencyCode, price, 1,
-        Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kShop}}));
+        Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kPaymentProvider}}));
   });
 }
 
 void TelemetryManager::Login() {
   SendToAppsFlyer(LogLevel::Error, "issue logging login event to AppsFlyer",
-                  [] { TrackWithCopy("af_login", Json::Table()); });
+                  [] { TrackEverywhere("af_login", Json::Table()); });
 }
 
 void TelemetryManager::OfferView(const std::string& offerId) {

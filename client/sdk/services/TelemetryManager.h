@@ -34,7 +34,7 @@ class TelemetryManager : public SubSystem, public Updatable {
   void OnLoggedIn() override { Login(); }  // at the first login, tracking is set up later
   void OfferView(const std::string& offerId);
   // Whether third-party services may receive anything about the player, who can opt out. Only known during a session.
-  static bool MaySendToOthers();
+  static bool MaySendToThirdParties();
   // Sends an event to the third-party services. `eventValues` is a table of texts; the player's level is added.
   static void trackRichEvent(const std::string& eventName, Json eventValues);
 

@@ -55,12 +55,12 @@ static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std:
     const auto group = [&](int number) { return parameters.group(number, fault); };
     const icu::UnicodeString slash = group(1);
     const icu::UnicodeString dot = group(2);
-    const icu::UnicodeString custom = group(4);
+    const icu::UnicodeString customPattern = group(4);
     const icu::UnicodeString optional = group(5);
     keys.push_back(ToUtf8(group(3)));
     expression.append(pattern, end, parameters.start(fault) - end);
     expression += optional.isEmpty() ? slash + "(?:" : "(?:" + slash;
-    expression += dot + (custom.isEmpty() ? icu::UnicodeString("([^/]+?)") : custom) + ")" + optional;
+    expression += dot + (customPattern.isEmpty() ? icu::UnicodeString("([^/]+?)") : customPattern) + ")" + optional;
     end = parameters.end(fault);
   }
   return expression.append(pattern, end, pattern.length() - end) + "$";

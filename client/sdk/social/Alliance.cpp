@@ -24,11 +24,11 @@ void ForEachStat(const Alliance& alliance, std::string_view stat, std::int32_t m
 }
 
 // Returns a flag of an alliance type; true if the type is unknown.
-bool Allows(std::string_view pubType, bool AlliancePubType::*what) {
+bool Allows(std::string_view pubType, bool AlliancePubType::*flag) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances || !alliances->DB.config) return true;
   const AlliancePubType* type = engine::FindByKey(alliances->DB.config->pubTypes, pubType);
-  return !type || type->*what;
+  return !type || type->*flag;
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ AlliancesDB::Alliances ReadAlliances(const engine::Json& reply) {
   return alliances;
 }
 
-void TakeNothing(const engine::Json&) {}
+void IgnoreReply(const engine::Json&) {}
 
 }  // namespace
 
@@ -63,19 +63,19 @@ void AlliancesManager::Initialize(const Config&) {
 }
 
 void AlliancesManager::FollowLink(const URLRequest& request) {
-  const AlliancesConfig& game = Hub().Config().AlliancesConfig;
+  const AlliancesConfig& config = Hub().Config().AlliancesConfig;
   const std::int64_t aid = request.GetLong("aid");
-  if (aid > 0 && game.JumpToAlliance) {
-    game.JumpToAlliance(aid);
+  if (aid > 0 && config.JumpToAlliance) {
+    config.JumpToAlliance(aid);
   } else {
-    game.JumpToAllianceNav();
+    config.JumpToAllianceNav();
   }
 }
 
 void AlliancesManager::Connect() {
   const Json login = Dot::Object("alliance", Hub().LoginManager->LoginData());
   DB.ClearAlliance();
-  DB.SetCurrentAlliance(login, false);
+  DB.SetCurrentAlliance(login, /*keepExistingMembers=*/false);
   if (login["config"].IsTable()) DB.SetConfig(login["config"], login["set"]);
   DB.ApplyRanks();
   nextUpdatePlayerActiveTime = 0;
@@ -94,7 +94,7 @@ void AlliancesManager::OnEnteredForeground() {
 
 // ---- Requests
 
-SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, LocalizedCallback callback, Refused refused) {
+SubSystem::OnAnswer AlliancesManager::Then(ReplyHandler applyReply, LocalizedCallback callback, AfterError afterError) {
   return InSession([=, this](const std::string& error, const Json& answer) {
     if (error.empty()) {
       applyReply(answer);
@@ -104,24 +104,24 @@ SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, LocalizedCallback ca
     const auto reportError = [=, this, text = std::string(answer.Text())] {
       if (callback) callback(error, text, DB);
     };
-    if (refused == Refused::Report) return reportError();
+    if (afterError == AfterError::Report) return reportError();
     Refresh([reportError](const std::string&, const AlliancesDB&) { reportError(); });
   });
 }
 
-SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, Callback callback, Refused refused) {
+SubSystem::OnAnswer AlliancesManager::Then(ReplyHandler applyReply, Callback callback, AfterError afterError) {
   const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
                                                             const AlliancesDB& db) {
     if (callback) callback(error, db);
   };
-  return Then(std::move(applyReply), LocalizedCallback(withoutText), refused);
+  return Then(std::move(applyReply), LocalizedCallback(withoutText), afterError);
 }
 
-AlliancesManager::Take AlliancesManager::TakeAlliance() {
+AlliancesManager::ReplyHandler AlliancesManager::StoreAlliance() {
   return [this](const Json& reply) { OnAllianceData(CurrentId(), reply); };
 }
 
-AlliancesManager::Take AlliancesManager::TakeMember(Id uid) {
+AlliancesManager::ReplyHandler AlliancesManager::StoreMember(Id uid) {
   return [this, uid](const Json& member) {
     if (DB.currentAlliance && member.IsTable()) DB.currentAlliance->UpdateMember(uid, member);
     DB.ApplyRanks();
@@ -159,8 +159,8 @@ void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback 
 }
 
 void AlliancesManager::FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback) {
-  const bool areTheirs = DB.recommendedFaction == faction && DB.recommendedCid == cid;
-  if (areTheirs && DB.recommendedExpiry > Time::Now()) return callback("", DB);
+  const bool isSameSearch = DB.recommendedFaction == faction && DB.recommendedCid == cid;
+  if (isSameSearch && DB.recommendedExpiry > Time::Now()) return callback("", DB);
   const auto applyReply = [this, faction, cid](const Json& reply) {
     DB.recommendedResults = ReadAlliances(reply);
     DB.SetRecommendedExpiryData(DB.recommendedResults.empty() ? 0 : Dot::Integer("expiry", reply), faction, cid);
@@ -174,7 +174,7 @@ void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback)
     if (callback) callback("", DB);
     return;
   }
-  const OnAnswer then = Then(TakeAlliance(), std::move(callback));
+  const OnAnswer then = Then(StoreAlliance(), std::move(callback));
   _api->JoinAlliance(aid, allowSwitchAlliance, InSession([this, then](const std::string& error, const Json& reply) {
                        isJoining = false;
                        then(error, reply);
@@ -182,11 +182,11 @@ void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback)
 }
 
 void AlliancesManager::RequestJoinAlliance(Id aid, LocalizedCallback callback) {
-  _api->RequestJoinAlliance(aid, Then(&TakeNothing, std::move(callback)));
+  _api->RequestJoinAlliance(aid, Then(&IgnoreReply, std::move(callback)));
 }
 
 void AlliancesManager::AutoJoinAlliance(LocalizedCallback callback) {
-  _api->AutoJoinAlliance(Then(TakeAlliance(), std::move(callback)));
+  _api->AutoJoinAlliance(Then(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::CreateAlliance(const AllianceCreateData& data, Callback callback) {
@@ -196,14 +196,14 @@ void AlliancesManager::CreateAlliance(const AllianceCreateData& data, Callback c
 
 void AlliancesManager::CreateAllianceWithPricing(const AllianceCreateData& data, const GameStorePricing* pricing,
                                                  Callback callback) {
-  _api->CreateAlliance(data, pricing, Then(TakeAlliance(), std::move(callback)));
+  _api->CreateAlliance(data, pricing, Then(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::Refresh(Callback callback) {
-  const auto applyReply = [this, previous = CurrentId()](const Json& reply) {
+  const auto applyReply = [this, previousAid = CurrentId()](const Json& reply) {
     LastRefresh = Time::Now();
     DB.ClearAlliance();
-    OnAllianceData(previous, reply);
+    OnAllianceData(previousAid, reply);
   };
   _api->Refresh(Then(applyReply, std::move(callback)));
 }
@@ -218,48 +218,50 @@ void AlliancesManager::LeaveAlliance(Callback callback) {
     UpdateToken();
     ReconnectChat();
   };
-  _api->LeaveAlliance(CurrentId(), Then(applyReply, std::move(callback), Refused::RefreshFirst));
+  _api->LeaveAlliance(CurrentId(), Then(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
-  const auto applyReply = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
-  _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), Refused::RefreshFirst));
+  const auto applyReply = [this](const Json& reply) {
+    DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/true);
+  };
+  _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
-  _api->InviteJoinAlliance(CurrentId(), uid, Then(&TakeNothing, std::move(callback), Refused::RefreshFirst));
+  _api->InviteJoinAlliance(CurrentId(), uid, Then(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::KickMember(Id uid, LocalizedCallback callback) {
   const auto applyReply = [this, uid](const Json&) {
     if (DB.currentAlliance) DB.currentAlliance->RemoveMember(uid);
   };
-  _api->KickMember(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
+  _api->KickMember(CurrentId(), uid, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::PromoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
-  _api->PromoteMember(CurrentId(), uid, rank, Then(TakeMember(uid), std::move(callback), Refused::RefreshFirst));
+  _api->PromoteMember(CurrentId(), uid, rank, Then(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::DemoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
-  _api->DemoteMember(CurrentId(), uid, rank, Then(TakeMember(uid), std::move(callback), Refused::RefreshFirst));
+  _api->DemoteMember(CurrentId(), uid, rank, Then(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
   const auto applyReply = [this, uid](const Json& reply) {
-    TakeMember(uid)(reply["updatedTarget"]);
-    TakeMember(Hub().LocalUserId())(reply["updatedUser"]);
+    StoreMember(uid)(reply["updatedTarget"]);
+    StoreMember(Hub().LocalUserId())(reply["updatedUser"]);
   };
-  _api->AssignOwner(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
+  _api->AssignOwner(CurrentId(), uid, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback) {
-  _api->RequestMembers(CurrentId(), category, data, Then(&TakeNothing, std::move(callback), Refused::RefreshFirst));
+  _api->RequestMembers(CurrentId(), category, data, Then(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data,
                                         Callback callback) {
-  _api->SendRequestToAll(aid, category, expiry, data, Then(TakeAlliance(), std::move(callback)));
+  _api->SendRequestToAll(aid, category, expiry, data, Then(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::RequestItemHelp(Id aid, std::string_view itemId, Callback callback) {
@@ -284,22 +286,22 @@ void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
 
 void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
   const auto ignoreReply = [](const std::string&, const AlliancesDB&) {};
-  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(ignoreReply), Refused::RefreshFirst));
+  _api->Debug_RemoveAllianceProbation(Then(StoreMember(uid), Callback(ignoreReply), AfterError::RefreshFirst));
 }
 
 // ---- Responses
 
-void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
-  DB.SetCurrentAlliance(reply["alliance"], false);
+void AlliancesManager::OnAllianceData(Id previousAid, const Json& reply) {
+  DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/false);
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(reply["members"]);
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
-  if (CurrentId() != previous) {
+  if (CurrentId() != previousAid) {
     engine::NotifyAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
                       AlliancePtr(DB.currentAlliance));
     UpdateToken();
     ReconnectChat();
-    FetchBookmarks(previous);
+    FetchBookmarks(previousAid);
   }
   UpdateUserProfiles();
 }
@@ -326,9 +328,9 @@ void AlliancesManager::UpdateUserProfiles() const {
   for (const auto& member : DB.currentAlliance->members()) UpdateUserProfile(member->uid, DB.currentAlliance);
 }
 
-void AlliancesManager::FetchBookmarks(Id previous) const {
+void AlliancesManager::FetchBookmarks(Id previousAid) const {
   if (!Hub().BookmarkManager) return;
-  Hub().BookmarkManager->RemoveAllFromCache(previous.Value());
+  Hub().BookmarkManager->RemoveAllFromCache(previousAid.Value());
   if (CurrentId().Valid()) Hub().BookmarkManager->FetchBookmarks(CurrentId().Value());
 }
 
@@ -361,7 +363,7 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
 // ---- Pushes
 
 void AlliancesManager::OnUpdate(const Json& payload) {
-  DB.SetCurrentAlliance(payload["alliance"], true);
+  DB.SetCurrentAlliance(payload["alliance"], /*keepExistingMembers=*/true);
   engine::NotifyAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
                     AlliancePtr(DB.currentAlliance));
 }
@@ -373,7 +375,7 @@ void AlliancesManager::OnLevelUp(const Json& payload) {
 }
 
 void AlliancesManager::OnLocalJoin(const Json& payload) {
-  DB.SetCurrentAlliance(payload["alliance"], false);
+  DB.SetCurrentAlliance(payload["alliance"], /*keepExistingMembers=*/false);
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(payload["members"]);
   DB.ApplyRanks();
   UpdateToken();
@@ -426,17 +428,17 @@ void AlliancesManager::OnKick(const Json& payload) {
 void AlliancesManager::OnPromote(const Json& payload) { OnRank(payload, OnLocalUserPromoted, OnMemberPromoted); }
 void AlliancesManager::OnDemote(const Json& payload) { OnRank(payload, OnLocalUserDemoted, OnMemberDemoted); }
 
-void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventDel& local,
-                              const AllianceEventDel& other) {
+void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventDel& localUserEvent,
+                              const AllianceEventDel& memberEvent) {
   const AlliancePtr alliance = DB.currentAlliance;
   const Json& data = payload["member"];
   const Alliance::Member member = alliance && data.IsTable() ? alliance->UpdateMember(Id(data["uid"]), data) : nullptr;
   if (!member) return;
   DB.ApplyRanks();
   if (!member->IsLocal())
-    return engine::NotifyAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
+    return engine::NotifyAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", memberEvent, member, alliance);
   ReconnectChat();
-  engine::NotifyAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", localUserEvent, alliance);
 }
 
 void AlliancesManager::OnMemberNews(const Json& payload) {

@@ -99,24 +99,24 @@ class AlliancesManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  using Take = Action<const Json&>;
-  enum class Refused { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
+  using ReplyHandler = Action<const Json&>;
+  enum class AfterError { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
   // Applies the data of a successful response before it calls the callback.
-  OnAnswer Then(Take applyReply, LocalizedCallback callback, Refused refused = Refused::Report);
-  OnAnswer Then(Take applyReply, Callback callback, Refused refused = Refused::Report);
-  Take TakeAlliance();
-  Take TakeMember(Id uid);
+  OnAnswer Then(ReplyHandler applyReply, LocalizedCallback callback, AfterError afterError = AfterError::Report);
+  OnAnswer Then(ReplyHandler applyReply, Callback callback, AfterError afterError = AfterError::Report);
+  ReplyHandler StoreAlliance();
+  ReplyHandler StoreMember(Id uid);
 
   Id CurrentId() const { return DB.currentAlliance ? DB.currentAlliance->aid : Id::Null; }
   void Join(Id aid, bool allowSwitchAlliance, Callback callback);
-  void OnAllianceData(Id previous, const Json& reply);
+  void OnAllianceData(Id previousAid, const Json& reply);
   void OnMembersUpdated(const Json& members);
   void UpdateToken();
   void ReconnectChat();
   void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: no longer in an alliance
   void UpdateUserProfiles() const;
-  void FetchBookmarks(Id previous) const;  // `previous`: the alliance before the change
+  void FetchBookmarks(Id previousAid) const;  // `previousAid`: the alliance before the change
   void FollowLink(const URLRequest& request);
 
   // ---- Push messages
@@ -133,7 +133,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnResources(const Json& payload);
   void OnBookmarkAdded(const Json& payload);
   void OnBookmarkDeleted(const Json& payload);
-  void OnRank(const Json& payload, const AllianceLocalUserEventDel& local, const AllianceEventDel& other);
+  void OnRank(const Json& payload, const AllianceLocalUserEventDel& localUserEvent,
+              const AllianceEventDel& memberEvent);
 
   std::optional<AlliancesAPI> _api;
   std::int32_t LastRefresh = -1;  // time of the last refresh; -1: never

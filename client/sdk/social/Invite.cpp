@@ -26,8 +26,8 @@ Id LocalUid() { return Hub::Instance() ? Hub::Instance()->LocalUserId() : 0; }
 std::int32_t Limit(const Invite& invite, std::int32_t InvitesConfig::*limit) {
   const auto* manager = Hub::Find<InvitesManager>();
   const InvitesConfig* config = manager ? manager->GetConfig(invite.category, invite.type) : nullptr;
-  const std::int32_t all = invite.GetTotalTargets();
-  return config && config->*limit != InvitesConfig::kAllTargets ? std::min(config->*limit, all) : all;
+  const std::int32_t totalTargets = invite.GetTotalTargets();
+  return config && config->*limit != InvitesConfig::kAllTargets ? std::min(config->*limit, totalTargets) : totalTargets;
 }
 
 template <class Record>

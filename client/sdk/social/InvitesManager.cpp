@@ -31,7 +31,7 @@ InvitesManager::InvitesManager() {
   On<Json>("remove", &InvitesManager::OnRemove);
   On<Json>("remove-target", &InvitesManager::OnRemoveTarget);
   On<Json>("updated", &InvitesManager::OnUpdated);
-  On<Json>("privacy-changed", &InvitesManager::TakePrivacy);
+  On<Json>("privacy-changed", &InvitesManager::StorePrivacySettings);
 }
 
 void InvitesManager::Initialize(const Config& config) { _config = &config.InvitesConfig; }
@@ -98,13 +98,13 @@ InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   }
   if (!GetConfig(invite->category, invite->type)) return nullptr;
   const bool isInvitation = invite->type == Invite::kInvitation;
-  Invites& list =
-      invite->IsFromLocal() ? (isInvitation ? _sentInvites : _sentRequests) : (isInvitation ? _invites : _requests);
-  list.push_back(invite);
+  Invites& sentList = isInvitation ? _sentInvites : _sentRequests;
+  Invites& receivedList = isInvitation ? _invites : _requests;
+  (invite->IsFromLocal() ? sentList : receivedList).push_back(invite);
   return invite;
 }
 
-InvitesManager::InvitePtr InvitesManager::Forget(std::string_view inviteId) {
+InvitesManager::InvitePtr InvitesManager::RemoveFromLists(std::string_view inviteId) {
   const InvitePtr invite = GetInvite(inviteId);
   for (Invites* list : Lists()) std::erase(*list, invite);
   return invite;
@@ -116,8 +116,8 @@ void InvitesManager::PruneInvites(std::string_view type, std::string_view catego
   const bool isInvitation = type == Invite::kInvitation;
   for (Invites* list : {isInvitation ? &_sentInvites : &_sentRequests, isInvitation ? &_invites : &_requests}) {
     const auto matches = [&](const InvitePtr& each) { return each->type == type && each->category == category; };
-    std::int64_t tooMany = std::ranges::count_if(*list, matches) - config->max + 1;
-    std::erase_if(*list, [&](const InvitePtr& each) { return matches(each) && tooMany-- > 0; });
+    std::int64_t excess = std::ranges::count_if(*list, matches) - config->max + 1;
+    std::erase_if(*list, [&](const InvitePtr& each) { return matches(each) && excess-- > 0; });
   }
 }
 
@@ -132,7 +132,7 @@ void InvitesManager::OnInviteData(const Json& data) {
   InvitesMinRefreshInterval = Dot::Integer("imri", data, InvitesMinRefreshInterval);
   if (data["privacySettings"].IsTable()) {
     privacySettings.clear();
-    TakePrivacy(data["privacySettings"]);
+    StorePrivacySettings(data["privacySettings"]);
   }
 }
 
@@ -154,7 +154,7 @@ bool InvitesManager::InvitePrivacySetting(std::string_view category, std::string
   return !setting || *setting;
 }
 
-void InvitesManager::TakePrivacy(const Json& settings) {
+void InvitesManager::StorePrivacySettings(const Json& settings) {
   for (const auto& [key, isAllowed] : settings.Members()) {
     if (isAllowed.GetKind() == Json::Kind::Bool) privacySettings.insert_or_assign(std::string(key), isAllowed.Bool());
   }
@@ -162,7 +162,7 @@ void InvitesManager::TakePrivacy(const Json& settings) {
 
 // ---- Requests
 
-void InvitesManager::Ask(std::string_view path, const Json& data, Taker onReply) {
+void InvitesManager::SendRequest(std::string_view path, const Json& data, ReplyHandler onReply) {
   AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
     if (error.empty()) return onReply("", "", answer);
     onReply(error, std::string(answer.Text()), {});
@@ -171,16 +171,16 @@ void InvitesManager::Ask(std::string_view path, const Json& data, Taker onReply)
 
 void InvitesManager::Refresh(Callback callback) {
   triggerRefresh = false;
-  Ask("/invites/refresh", Json::Table(),
-      [=, this](const std::string& error, const std::string& text, const Json& data) {
-        LastRefresh = Time::Now();
-        if (error.empty()) {
-          for (Invites* list : Lists()) list->clear();
-          OnInviteData(data);
-          engine::NotifyAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
-        }
-        if (callback) callback(error, text);
-      });
+  SendRequest("/invites/refresh", Json::Table(),
+              [=, this](const std::string& error, const std::string& text, const Json& data) {
+                LastRefresh = Time::Now();
+                if (error.empty()) {
+                  for (Invites* list : Lists()) list->clear();
+                  OnInviteData(data);
+                  engine::NotifyAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
+                }
+                if (callback) callback(error, text);
+              });
 }
 
 bool InvitesManager::RefreshOnScreenEnter() const {
@@ -202,10 +202,10 @@ engine::Json InvitesManager::BuildAnswerInviteData(const std::vector<std::string
 }
 
 void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, AcceptCallback callback) {
-  Ask("/invites/accept", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
-      [=, this](const std::string& error, const std::string& text, const Json& result) {
-        AcceptResponse(error, text, result, callback);
-      });
+  SendRequest("/invites/accept", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
+              [=, this](const std::string& error, const std::string& text, const Json& result) {
+                AcceptResponse(error, text, result, callback);
+              });
 }
 
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
@@ -216,11 +216,11 @@ void InvitesManager::AcceptResponse(const std::string& error, const std::string&
 }
 
 void InvitesManager::RejectList(const std::vector<std::string>& inviteIds, Callback callback) {
-  Ask("/invites/reject", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
-      [=, this](const std::string& error, const std::string& text, const Json& result) {
-        RemoveAnswered(result);
-        RefreshAfter(error, [=] { callback(error, text); });
-      });
+  SendRequest("/invites/reject", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
+              [=, this](const std::string& error, const std::string& text, const Json& result) {
+                RemoveAnswered(result);
+                RefreshAfter(error, [=] { callback(error, text); });
+              });
 }
 
 void InvitesManager::RejectAllOfCategory(std::string_view category, Callback callback) {
@@ -231,10 +231,10 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
   RejectList(ids, std::move(callback));
 }
 
-// Removes the invites that are done with.
+// Removes the invites that need no further answer.
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
-    const InvitePtr removedInvite = isGone.Bool() ? Forget(id) : nullptr;
+    const InvitePtr removedInvite = isGone.Bool() ? RemoveFromLists(id) : nullptr;
     if (removedInvite) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
   }
 }
@@ -246,12 +246,12 @@ void InvitesManager::RefreshAfter(const std::string& error, const Action<>& call
 }
 
 void InvitesManager::UpdatePrivacy(std::string_view category, bool allowInv, bool allowReq, Callback callback) {
-  Ask("/invites/privacy",
-      Json::Table({{"api", 2}, {"category", category}, {"allowInv", allowInv}, {"allowReq", allowReq}}),
-      [=, this](const std::string& error, const std::string& text, const Json& settings) {
-        TakePrivacy(settings);
-        callback(error, text);
-      });
+  SendRequest("/invites/privacy",
+              Json::Table({{"api", 2}, {"category", category}, {"allowInv", allowInv}, {"allowReq", allowReq}}),
+              [=, this](const std::string& error, const std::string& text, const Json& settings) {
+                StorePrivacySettings(settings);
+                callback(error, text);
+              });
 }
 
 void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
@@ -260,15 +260,15 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
            {"c", "category"}, {"t", "type"}, {"_id", "inviteId"}, {"s_uid", "senderId"}, {"o_id", "orgId"}}) {
     if (invite.Has(key)) data.Set(name, invite[key]);
   }
-  Ask("/invites/remove-invite", data,
-      [=, this](const std::string& error, const std::string& text, const Json& removed) {
-        for (const Json& each : removed.Items()) {
-          const InvitePtr removedInvite = CreateInviteObj(each);
-          Forget(removedInvite->id);
-          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
-        }
-        callback(error, text);
-      });
+  SendRequest("/invites/remove-invite", data,
+              [=, this](const std::string& error, const std::string& text, const Json& removed) {
+                for (const Json& each : removed.Items()) {
+                  const InvitePtr removedInvite = CreateInviteObj(each);
+                  RemoveFromLists(removedInvite->id);
+                  engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
+                }
+                callback(error, text);
+              });
 }
 
 // ---- Push messages
@@ -284,7 +284,7 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   if (!GetInvite(invite->id)) return;
   const bool isOver = invite->IsFulfilled() && !invite->IsFromLocal();
   if (isOver) {
-    Forget(invite->id);
+    RemoveFromLists(invite->id);
   } else {
     AddInvite(payload);
   }
@@ -294,7 +294,8 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
 
 void InvitesManager::OnRemove(const Json& payload) {
   const InvitePtr removedInvite = CreateInviteObj(payload);
-  if (Forget(removedInvite->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
+  if (RemoveFromLists(removedInvite->id))
+    engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {
@@ -302,7 +303,7 @@ void InvitesManager::OnRemoveTarget(const Json& payload) {
   const Id target = Dot::ZentroId("target", payload);
   if (!invite) return;
   if (target == Id(Hub().LocalUserId())) {
-    Forget(invite->id);
+    RemoveFromLists(invite->id);
     engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
   } else {
     invite->RemoveTarget(target);

@@ -82,18 +82,19 @@ class InvitesManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  using Taker = Action<const std::string&, const std::string&, const Json&>;  // error, its localized text, response
-  void Ask(std::string_view path, const Json& data, Taker onReply);
+  // Receives an error, its localized text, and the response.
+  using ReplyHandler = Action<const std::string&, const std::string&, const Json&>;
+  void SendRequest(std::string_view path, const Json& data, ReplyHandler onReply);
   void RemoveAnswered(const Json& result);
   void RefreshAfter(const std::string& error, const Action<>& callback);
 
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
   InvitePtr* Find(std::string_view inviteId);  // its entry in one of the lists; null if there is none
   InvitePtr CreateInviteObj(const Json& table) const;
-  InvitePtr AddInvite(const Json& table);       // null if the data is invalid or the category is unknown
-  InvitePtr Forget(std::string_view inviteId);  // returns the removed invite, or null
+  InvitePtr AddInvite(const Json& table);                // null if the data is invalid or the category is unknown
+  InvitePtr RemoveFromLists(std::string_view inviteId);  // returns the removed invite, or null
   void OnInviteData(const Json& data);
-  void TakePrivacy(const Json& settings);
+  void StorePrivacySettings(const Json& settings);
 
   // ---- Push messages
   void OnRefresh(const Json&) { triggerRefresh = true; }

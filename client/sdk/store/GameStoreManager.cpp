@@ -22,10 +22,10 @@ namespace {
 using engine::Json;
 using engine::log::Error;
 
-GameStoreManager::Lines ResultsOf(const Json& reply) {
+GameStoreManager::Lines ReadLines(const Json& reply) {
   if (reply["redeemers"].IsList()) return Dot::List<RedeemerItem>("redeemers", reply);
-  const RedeemerItem line(reply);
-  return line.IsValid() ? GameStoreManager::Lines{line} : GameStoreManager::Lines();
+  const RedeemerItem singleLine(reply);
+  return singleLine.IsValid() ? GameStoreManager::Lines{singleLine} : GameStoreManager::Lines();
 }
 
 // "7^.boosts|1a.chests|9c": a version, and the hash of each category.
@@ -42,12 +42,12 @@ struct CategoryHashes {
     }
     hashes.version = text.substr(0, end);
     for (const std::string& entry : StringUtil::Split(text.substr(std::min(end + 2, text.size())), '.')) {
-      const std::size_t bar = entry.find('|');
-      if (bar == entry.npos) {
+      const std::size_t separator = entry.find('|');
+      if (separator == entry.npos) {
         Error("Error, hash is missing category delimiter");
         return std::nullopt;
       }
-      hashes.categories.emplace_back(entry.substr(0, bar), entry.substr(bar + 1));
+      hashes.categories.emplace_back(entry.substr(0, separator), entry.substr(separator + 1));
     }
     return hashes;
   }
@@ -81,7 +81,7 @@ void GameStoreManager::Connect() {
 void GameStoreManager::Disconnect(bool isLogout) {
   AutoRefreshingManager::Disconnect(isLogout);
   _insideBuyTransaction = false;
-  Install({});
+  SetItems({});
   _tags.clear();
   _gameStoreReceipts.clear();
   _giftTypes.clear();
@@ -113,33 +113,33 @@ void GameStoreManager::OnData(const Json& data, Action<bool> callback) {
   if (data["items"].IsList()) {
     AddItems(items, data["items"], {.cdn = Dot::String("cdn", data), .versionId = {}, .setIdMap = {}}, {});
   } else {
-    const UpdateValues delivery{Dot::String("cdn", data), Dot::String("version_id", data),
-                                Dot::Object("setIdMap", data, Json::Table())};
+    const UpdateValues values{Dot::String("cdn", data), Dot::String("version_id", data),
+                              Dot::Object("setIdMap", data, Json::Table())};
     for (const auto& [category, tables] : data["items"].Members()) {
-      AddItems(items, tables, delivery, std::string(category));
+      AddItems(items, tables, values, std::string(category));
     }
   }
-  Install(std::move(items));
+  SetItems(std::move(items));
   if (data["inventory_config"].IsTable()) inventoryConfig = InventoryServerConfig(data["inventory_config"]);
   callback(true);
 }
 
-void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateValues& delivery,
+void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateValues& values,
                                 const std::string& category) const {
   for (const Json& table : tables.Items()) {
     if (!table.IsTable()) continue;
-    const std::string cdn = Dot::String("cdn", table, delivery.cdn);
+    const std::string cdn = Dot::String("cdn", table, values.cdn);
     const std::string itemCategory = category.empty() ? Dot::String("category", table) : category;
     const Factory* factory = engine::FindByKey(_itemFactories, itemCategory);
-    const auto item = factory ? (*factory)(cdn, _tags, table, delivery.versionId, itemCategory)
-                              : std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, itemCategory);
+    const auto item = factory ? (*factory)(cdn, _tags, table, values.versionId, itemCategory)
+                              : std::make_shared<GameStoreItem>(cdn, _tags, table, values.versionId, itemCategory);
     if (!item || !item->IsValid()) continue;
-    item->NameSets(delivery.setIdMap);
+    item->NameSets(values.setIdMap);
     items.push_back(item);
   }
 }
 
-void GameStoreManager::Install(Items items) {
+void GameStoreManager::SetItems(Items items) {
   _byName.clear();
   _items = std::move(items);
   for (const GameStoreItemPtr& item : _items) _byName.try_emplace(item->Name, item);
@@ -173,12 +173,12 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   }
 
   _tags = Dot::List<GameStoreTag>("tags", update.Data);
-  const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
-                              Dot::Object("setIdMap", update.Data, Json::Table())};
+  const UpdateValues values{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
+                            Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
   std::erase_if(items, [&](const GameStoreItemPtr& item) { return changedCategories.contains(item->Category); });
-  for (const std::string& category : changedCategories) AddItems(items, tables[category], delivery, category);
-  Install(std::move(items));
+  for (const std::string& category : changedCategories) AddItems(items, tables[category], values, category);
+  SetItems(std::move(items));
   SetCheckHash(newHash);
   TriggerDataChanged();
   return true;
@@ -205,8 +205,10 @@ GameStoreManager::Items GameStoreManager::GetItemsForCategory(std::string_view c
 GameStoreManager::Items GameStoreManager::GetGiftableItems(const Names& types) const {
   Items items;
   std::ranges::copy_if(_items, std::back_inserter(items), [&](const GameStoreItemPtr& item) {
-    const auto isAsked = [&](const std::string& type) { return types.empty() || std::ranges::count(types, type) > 0; };
-    return std::ranges::any_of(item->GiftTypes, isAsked);
+    const auto isRequested = [&](const std::string& type) {
+      return types.empty() || std::ranges::count(types, type) > 0;
+    };
+    return std::ranges::any_of(item->GiftTypes, isRequested);
   });
   return items;
 }
@@ -247,7 +249,7 @@ void GameStoreManager::BuyItems(const Orders& buyOrders, const Callback& cb, boo
                      bool& isInside;
                      ~End() { isInside = false; }
                    } end{_insideBuyTransaction};
-                   cb(error, ResultsOf(reply));
+                   cb(error, ReadLines(reply));
                  }));
 }
 
@@ -258,12 +260,12 @@ void GameStoreManager::GiftItems(const Orders& buyOrders, const std::vector<Id>&
     if (!error.empty()) {
       for (const Json& id : reply["invalidIds"].Items()) invalid.emplace_back(id);
     }
-    cb(error, ResultsOf(reply), invalid);
+    cb(error, ReadLines(reply), invalid);
   });
 }
 
 void GameStoreManager::SellItems(const Orders& sellOrders, const Callback& cb) {
-  _api->SellItems(sellOrders, [cb](const std::string& error, const Json& reply) { cb(error, ResultsOf(reply)); });
+  _api->SellItems(sellOrders, [cb](const std::string& error, const Json& reply) { cb(error, ReadLines(reply)); });
 }
 
 void GameStoreManager::UseItems(const UseOrders& orders, const Json& context, const Callback& cb) {
@@ -274,7 +276,7 @@ void GameStoreManager::UseItems(const UseOrders& orders, const Json& context, co
     Error(kNested);
     return cb(kNested, {});
   }
-  _api->UseItems(orders, context, [cb](const std::string& error, const Json& reply) { cb(error, ResultsOf(reply)); });
+  _api->UseItems(orders, context, [cb](const std::string& error, const Json& reply) { cb(error, ReadLines(reply)); });
 }
 
 }  // namespace Hux::Zentro

@@ -85,8 +85,8 @@ class GameStoreManager : public AutoRefreshingManager {
     std::string cdn, versionId;
     Json setIdMap;
   };
-  void AddItems(Items& items, const Json& tables, const UpdateValues& delivery, const std::string& category) const;
-  void Install(Items items);
+  void AddItems(Items& items, const Json& tables, const UpdateValues& values, const std::string& category) const;
+  void SetItems(Items items);
   bool UpdatePartly(const AutoRefreshingUpdate& update);
   void UpdateGameStoreReceipts(const Json& data);
 

@@ -167,36 +167,36 @@ static constexpr const char* kOfferOccurrences = "-occurrences";
 static constexpr const char* kOfferLastOccurrence = "-lastOccurrence";
 
 void Offer::SetupLocalStorage() const {
-  engine::preferences::SetInteger(Counter(kOfferViews), 0);
-  engine::preferences::SetInteger(Counter(kOfferOccurrences), 1);
-  engine::preferences::SetInteger(Counter(kOfferLastOccurrence), Time::Now());
+  engine::preferences::SetInteger(CounterKey(kOfferViews), 0);
+  engine::preferences::SetInteger(CounterKey(kOfferOccurrences), 1);
+  engine::preferences::SetInteger(CounterKey(kOfferLastOccurrence), Time::Now());
 }
 
 bool Offer::CanShow() const {
   using engine::preferences::Integer;
-  if (!engine::preferences::Has(Counter(kOfferViews))) SetupLocalStorage();
-  if (Integer(Counter(kOfferViews)) < mViews) return true;
-  return Integer(Counter(kOfferOccurrences)) < mOccurrences &&
-         Integer(Counter(kOfferLastOccurrence)) + mOccurrenceDelay < Time::Now();
+  if (!engine::preferences::Has(CounterKey(kOfferViews))) SetupLocalStorage();
+  if (Integer(CounterKey(kOfferViews)) < mViews) return true;
+  return Integer(CounterKey(kOfferOccurrences)) < mOccurrences &&
+         Integer(CounterKey(kOfferLastOccurrence)) + mOccurrenceDelay < Time::Now();
 }
 
 bool Offer::CanShowAndUpdate() const {
   using engine::preferences::Integer, engine::preferences::SetInteger;
   if (!CanShow()) return false;
-  const int views = Integer(Counter(kOfferViews));
+  const int views = Integer(CounterKey(kOfferViews));
   if (views < mViews) {
-    SetInteger(Counter(kOfferViews), views + 1);
+    SetInteger(CounterKey(kOfferViews), views + 1);
     return true;
   }
-  SetInteger(Counter(kOfferLastOccurrence), Time::Now());
-  SetInteger(Counter(kOfferOccurrences), Integer(Counter(kOfferOccurrences)) + 1);
-  SetInteger(Counter(kOfferViews), 1);
+  SetInteger(CounterKey(kOfferLastOccurrence), Time::Now());
+  SetInteger(CounterKey(kOfferOccurrences), Integer(CounterKey(kOfferOccurrences)) + 1);
+  SetInteger(CounterKey(kOfferViews), 1);
   return true;
 }
 
 void Offer::FlagPurchased() const {
-  engine::preferences::SetInteger(Counter(kOfferViews), mViews);
-  engine::preferences::SetInteger(Counter(kOfferOccurrences), mOccurrences);
+  engine::preferences::SetInteger(CounterKey(kOfferViews), mViews);
+  engine::preferences::SetInteger(CounterKey(kOfferOccurrences), mOccurrences);
 }
 
 std::string Offer::ToString() const {

@@ -101,7 +101,7 @@ class Offer {
   };
   static Picture ReadPicture(const engine::Json& table, const std::string& key, const std::string& flag);
   static std::string PathOf(const Picture& picture);
-  std::string Counter(const char* name) const { return OfferName + name; }
+  std::string CounterKey(const char* name) const { return OfferName + name; }
 
   Picture _imageBanner, _imageSmall, _imageIcon, _imageBanner2, _imageSmall2;
   std::string _offerCost;  // the name of an item of the game store

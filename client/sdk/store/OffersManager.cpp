@@ -147,10 +147,13 @@ OffersManager::OfferList OffersManager::GetTriggeredOffers(std::string_view trig
 }
 
 OffersManager::OfferList OffersManager::GetImmediateOffers(std::string_view location) {
-  OfferList offers = GetOffers(location);
-  std::erase_if(offers,
-                [&](const OfferPtr& offer) { return !std::exchange((*Find(offer->OfferName))->DisplayOffer, false); });
-  return offers;
+  OfferList immediateOffers;
+  for (const OfferPtr& offer : GetOffers(location)) {
+    if (!offer->DisplayOffer) continue;
+    (*Find(offer->OfferName))->DisplayOffer = false;
+    immediateOffers.push_back(offer);
+  }
+  return immediateOffers;
 }
 
 std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet() const {
@@ -201,9 +204,9 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     } else if (translateNSF) {
       error = Hub().RedeemerManager->GetNSFErrorMessage(RedeemerItem(response.result));
     }
-    const RedeemerItem single(response.result);
-    callback(error,
-             Dot::List<RedeemerItem>("redeemers", response.result, single.IsValid() ? Rewards{single} : Rewards()));
+    const RedeemerItem singleReward(response.result);
+    callback(error, Dot::List<RedeemerItem>("redeemers", response.result,
+                                            singleReward.IsValid() ? Rewards{singleReward} : Rewards()));
   };
   Hub().ApiEndPoint()->Post("/offers/accept", data, onReply);
 }

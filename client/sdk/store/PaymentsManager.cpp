@@ -25,8 +25,8 @@ static constexpr std::int32_t kNoPayout = SavedPaymentPrefs::kNoPayout;
 static constexpr std::string_view kUnknownPaymentError = "ID_ZENTRO_ERROR_UNKNOWN";
 
 PaymentsManager::PaymentsManager() {
-  On<Json>("offers", &PaymentsManager::OnNews);
-  On<Json>("payouts", &PaymentsManager::OnNews);
+  On<Json>("offers", &PaymentsManager::OnCatalogChanged);
+  On<Json>("payouts", &PaymentsManager::OnCatalogChanged);
   On<Visibility>("visiblity", &PaymentsManager::OnVisibility);
 }
 PaymentsManager::~PaymentsManager() = default;
@@ -49,12 +49,12 @@ void PaymentsManager::Initialize(const Zentro::Config& config) {
   _iapManager = std::make_unique<IAP::Manager>(std::move(billing));
 
   URLManager& urls = *Hub::Find<URLManager>();
-  const auto jump = [this](const PaymentsTab* tab) {
+  const auto jumpToStore = [this](const PaymentsTab* tab) {
     if (_config.JumpToStore) _config.JumpToStore(tab);
   };
   urls.Register("/payments/store/:tab",
-                [=, this](const URLRequest& request) { jump(GetPaymentTab(request.GetString("tab"))); });
-  urls.Register("/payments/store", [=](const URLRequest&) { jump(nullptr); });
+                [=, this](const URLRequest& request) { jumpToStore(GetPaymentTab(request.GetString("tab"))); });
+  urls.Register("/payments/store", [=](const URLRequest&) { jumpToStore(nullptr); });
 }
 
 void PaymentsManager::Connect() {
@@ -64,7 +64,7 @@ void PaymentsManager::Connect() {
 }
 
 void PaymentsManager::Disconnect(bool) {
-  const bool isWaitedFor = IsUnderWay() || IsVerifying();
+  const bool hasPendingPurchase = IsUnderWay() || IsVerifying();
   ClearCatalogue();
   _tabs.clear();
   // Responses to pending requests will be ignored. Receipts are checked again in the next session.
@@ -72,7 +72,7 @@ void PaymentsManager::Disconnect(bool) {
   for (Receipt& receipt : _verify) receipt.isSent = false;
   _refused.clear();
   SetState(SubSystemState::Disconnected);
-  if (isWaitedFor) _config.Listener->OnOfferPurchaseCanceled();
+  if (hasPendingPurchase) _config.Listener->OnOfferPurchaseCanceled();
 }
 
 void PaymentsManager::Update() {
@@ -121,9 +121,9 @@ void PaymentsManager::OnPayouts(const Json& reply) {
 
   const std::string cdn = Dot::String("cdn", reply);
   const Json set = Dot::Object("data.payoutSets.0", reply);
-  _tabs = Dot::List<PaymentsTab>("data.tabs", reply, {}, false);
+  _tabs = Dot::List<PaymentsTab>("data.tabs", reply, {}, /*invalidIsError=*/false);
   _sale = set["sale"].IsTable() ? std::make_unique<PayoutSale>(set["sale"], cdn) : nullptr;
-  _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, false);
+  _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, /*invalidIsError=*/false);
 
   // Payouts that the app store has not answered for yet are kept, because it will report them first.
   if (std::exchange(_enumerated, false)) _toBeEnumerated.clear();
@@ -284,7 +284,7 @@ void PaymentsManager::OnPurchaseFailed(const std::string& error) {
   _isAppStorePending = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
-  _config.Listener->OnOfferPurchaseFailed(error, false);
+  _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
 }
 
 void PaymentsManager::OnPurchaseCanceled() {
@@ -335,21 +335,21 @@ std::vector<PaymentsManager::Receipt>::iterator PaymentsManager::FindReceipt(con
 
 void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
   const std::string& id = transaction.transactionId;
-  const bool isAnswer = _isAppStorePending && !_iapManager->IsPurchasing();
-  if (isAnswer) _isAppStorePending = false;
-  const bool isOver = _completed.contains(id);
-  if (isOver) _iapManager->Complete(transaction);
-  if (!isOver && !_refused.contains(id) && !IsFromAnotherPlayer(transaction) && FindReceipt(id) == _verify.end()) {
+  const bool isPurchaseResult = _isAppStorePending && !_iapManager->IsPurchasing();
+  if (isPurchaseResult) _isAppStorePending = false;
+  const bool isCompleted = _completed.contains(id);
+  if (isCompleted) _iapManager->Complete(transaction);
+  if (!isCompleted && !_refused.contains(id) && !IsFromAnotherPlayer(transaction) && FindReceipt(id) == _verify.end()) {
     engine::log::Info("IAP Verify");
     return _verify.push_back({transaction});
   }
   // The app store does not sell a product while an earlier purchase of it is open there. The player must be told that
   // this purchase has failed.
-  if (isAnswer) OnPurchaseFailed(std::string(kUnknownPaymentError));
+  if (isPurchaseResult) OnPurchaseFailed(std::string(kUnknownPaymentError));
 }
 
 // Returns the payout that a receipt is for. If the receipt doesn't name it, and its product has several payouts, the
-// pending payments tell which one it is.
+// pending payments tell which one it is: those in memory, or else those saved on this device.
 std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   if (const std::int32_t id = PayloadOf(transaction).payoutId; id != kNoPayout) return id;
   const auto isOfProduct = [&](const Item& item) { return item->productId == transaction.productId; };
@@ -420,13 +420,13 @@ void PaymentsManager::OnVerifyPayout(const Item& item, const std::string& transa
   if (receipt == _verify.end()) return;
   std::string fault = Dot::String("error", reply);
   if (fault.empty()) fault = error;
-  const bool isGiven = fault.empty() && Dot::Bool("success", reply);
-  if (!isGiven && fault.empty()) fault = kUnknownPaymentError;
-  if (!isGiven && !Dot::Bool("passThru", reply)) return TryAgain(receipt, fault, reply);
+  const bool isGranted = fault.empty() && Dot::Bool("success", reply);
+  if (!isGranted && fault.empty()) fault = kUnknownPaymentError;
+  if (!isGranted && !Dot::Bool("passThru", reply)) return TryAgain(receipt, fault, reply);
 
   const IAP::Transaction transaction = receipt->transaction;
   Complete(receipt);
-  if (!isGiven) {
+  if (!isGranted) {
     StartRoutine(HandlePurchaseFailed(fault));
     return;
   }
@@ -451,12 +451,12 @@ void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
 // Schedules the next attempt to verify a receipt, unless the backend wants no more. The delay doubles from 5 seconds up
 // to 5 minutes, unless the backend specifies a time.
 void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply) {
-  constexpr int kMinWait = 5, kMaxWait = 300, kMaxDoublings = 6;
+  constexpr int kMinWaitSeconds = 5, kMaxWaitSeconds = 300, kMaxDoublings = 6;
   engine::log::Warning("Fatal: failed to verify payout");
   IAP::Transaction& transaction = receipt->transaction;
   const int doublings = std::min(transaction.attempt, kMaxDoublings);
   const std::int32_t delay = Dot::Integer("delay", reply);
-  transaction.delayUntil = delay > 0 ? delay : Time::Now() + std::min(kMinWait << doublings, kMaxWait);
+  transaction.delayUntil = delay > 0 ? delay : Time::Now() + std::min(kMinWaitSeconds << doublings, kMaxWaitSeconds);
   transaction.attempt = std::max(transaction.attempt + 1, Dot::Integer("attempt", reply));
   receipt->isSent = false;
   const bool wasInformed = std::exchange(receipt->isPlayerInformed, true);
@@ -464,17 +464,17 @@ void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std
     _refused.insert(transaction.transactionId);
     _verify.erase(receipt);
   }
-  if (!wasInformed) _config.Listener->OnOfferPurchaseFailed(error, false);
+  if (!wasInformed) _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
   if (_config.FetchPayoutsOnError) FetchPayouts();
 }
 
-Coroutines::Routine PaymentsManager::WaitForSaves(std::string outcome) {
-  constexpr int kTimeout = 10;
-  const std::int32_t deadline = Time::Now() + kTimeout;
+Coroutines::Routine PaymentsManager::WaitForSaves(std::string operation) {
+  constexpr int kTimeoutSeconds = 10;
+  const std::int32_t deadline = Time::Now() + kTimeoutSeconds;
   while (!SaveLoadManager::IsReady) {
     if (Time::Now() > deadline) {
-      engine::log::Warning("{} timeout", outcome);
-      _config.Listener->OnOfferPurchaseTimeout(outcome + " timeout");
+      engine::log::Warning("{} timeout", operation);
+      _config.Listener->OnOfferPurchaseTimeout(operation + " timeout");
       co_return;
     }
     co_await engine::NextFrame();
@@ -504,7 +504,7 @@ Coroutines::Routine PaymentsManager::HandlePurchaseFailed(std::string error) {
   if (session != Hub().Session()) co_return;
   PaymentPrefs.SetPendingError(error);
   PaymentPrefs.Save();
-  _config.Listener->OnOfferPurchaseFailed(error, false);
+  _config.Listener->OnOfferPurchaseFailed(error, /*duringVerify=*/false);
 }
 
 // ---- Telemetry

@@ -110,7 +110,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   using Rewards = std::vector<RedeemerItem>;
 
   // Catalog
-  void OnNews(const Json&) { FetchPayouts(); }
+  void OnCatalogChanged(const Json&) { FetchPayouts(); }
   void ClearCatalogue();
   void OnPayouts(const Json& reply);
   void OnEnumerate();
@@ -139,7 +139,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   void TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply);
   Coroutines::Routine HandlePurchaseSuceeded(Item item, Rewards rewards, std::string transactionId);
   Coroutines::Routine HandlePurchaseFailed(std::string error);
-  Coroutines::Routine WaitForSaves(std::string outcome);
+  Coroutines::Routine WaitForSaves(std::string operation);
 
   PaymentsConfig _config;
   std::optional<PaymentsAPI> _api;

@@ -74,7 +74,7 @@ bool AddNewBuilding::ExecuteClient() {
   const BuildingConfig& config = *row;
   const Obstacle obstacle = BuildingRules::ToBuild(config, LocalPlayer(), nowMS);
   if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));
-  if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(config.spends, false)) {
+  if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(config.spends, /*ignoreBuyable=*/false)) {
     RefuseToBuild("CannotAffordCost");
   }
   const auto base = FindBase(baseId);
@@ -136,8 +136,8 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
   RedeemerPayload payload = PayloadOf(*this);
-  const auto redeem = [&](std::string_view type, const char* what, std::int32_t quantity) {
-    payload.redeems.push_back({std::string(type), what, quantity});
+  const auto redeem = [&](std::string_view type, const char* data, std::int32_t quantity) {
+    payload.redeems.push_back({std::string(type), data, quantity});
   };
   SpendHC(payload, expectedCost);
   if (config->EventPoints > 0) redeem(RedeemerUtil::ALL_EVENTS_POINT_REDEEMER, "building_upgrade", config->EventPoints);
@@ -205,7 +205,8 @@ bool SetBuildingLevel::ExecuteClient() {
   if (!config) throw std::runtime_error(fmt::format("SetBuildingLevel finds no building {}", entityId));
   BuildingLog().Info("Setting building: {0} to level {1}", std::string_view(config->BuildingType), level);
   if (level < 0) return false;
-  const BuildingConfig* next = RulesFacade::Instance().GetBuildingConfigForType(config->BuildingType, level, true);
+  const BuildingConfig* next =
+      RulesFacade::Instance().GetBuildingConfigForType(config->BuildingType, level, /*allowFail=*/true);
   if (!next) throw std::runtime_error(fmt::format("SetBuildingLevel has no config at level: {}", level));
 
   configAtLevelId = next->id;

@@ -42,8 +42,8 @@ std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
   return building;
 }
 
-[[noreturn]] void RefuseCraft(const auto& command, std::string_view why) {
-  throw std::runtime_error(fmt::format("{}:{} {}", why, command.entityId, command.craftId));
+[[noreturn]] void RefuseCraft(const auto& command, std::string_view reason) {
+  throw std::runtime_error(fmt::format("{}:{} {}", reason, command.entityId, command.craftId));
 }
 
 // Returns the queue of a command. Throws if no orders are waiting in it.
@@ -64,15 +64,15 @@ void AddResult(RedeemerPayload& payload, const CraftData& queue, std::int32_t co
 bool CollectBuildingCrafts::ExecuteClient() {
   const auto building = WorkshopOf(*this);
   RedeemerPayload payload = PayloadOf(*this);
-  std::vector<CraftData*> ready;
+  std::vector<CraftData*> readyQueues;
   for (CraftData& queue : *building->craftList) {
     if (queue.numReady < 1 || CraftUtils::GetNumReadyRedeemable(queue) < 1) continue;
     AddResult(payload, queue, queue.numReady);
-    ready.push_back(&queue);
+    readyQueues.push_back(&queue);
   }
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
-  for (CraftData* queue : ready) {
+  for (CraftData* queue : readyQueues) {
     const std::int32_t count = CraftQueue::TakeReady(*queue);
     if (!views || !views->AtRegion()) continue;
     engine::Guarded("showing the crafted items", [&] {
@@ -145,8 +145,8 @@ bool UseItemOnCraft::ExecuteClient() {
     BuyToUse(payload, itemId, "Cannot afford to buy consumable to reduce duration");
   }
   CraftData& queue = BusyQueueOf(*this, *building, "UseItemOnCraft failed -- this building doesn't have ready crafts");
-  const auto refuse = [](std::string_view why, std::string_view what) {
-    throw std::runtime_error(fmt::format("UseItemOnCraft failed -- {}={}", why, what));
+  const auto refuse = [](std::string_view reason, std::string_view value) {
+    throw std::runtime_error(fmt::format("UseItemOnCraft failed -- {}={}", reason, value));
   };
   const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   if (!config) refuse("Unable to find ConsumableConfigData", itemId);

@@ -63,7 +63,8 @@ std::int32_t AffordablePrice(std::int32_t price) {
   throw std::runtime_error(kCannotAfford);
 }
 
-// Pays for a repair: with the item or its price, or, without an item, with the price of the whole repair.
+// Pays for a repair. If the player buys it, they pay the price of the item or, without an item, of the whole repair.
+// Otherwise, the item is used up.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
   RedeemerPayload payload = PayloadOf(command);
@@ -72,8 +73,10 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
       throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
     }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
-    hcCost = AffordablePrice(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
-                                            : LocalGameExchange::HCCostForItem(itemId, 1));
+    const std::int32_t price = itemId.empty()
+                                   ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
+                                   : LocalGameExchange::HCCostForItem(itemId, 1);
+    hcCost = AffordablePrice(price);
     SpendHC(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);
@@ -81,7 +84,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
 
-Entity HomeOn(const std::shared_ptr<ClientContinentContext>& continent) {
+Entity HomeBaseOn(const std::shared_ptr<ClientContinentContext>& continent) {
   if (const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr) return home;
   throw std::runtime_error("The player has no base on this continent");
 }
@@ -92,10 +95,10 @@ std::string HomeEid() {
   return home ? home->eid : std::string();
 }
 
-void SetEnd(WorldShared::EntityData& home, std::string_view type, std::int64_t end) {
+void SetExpiry(WorldShared::EntityData& home, std::string_view type, std::int64_t expireTS) {
   EntityAttribute attribute;
   attribute.type = type;
-  attribute.expireTS = end;
+  attribute.expireTS = expireTS;
   attribute.stackType = WorldShared::StackType::Add;
   EntityAttributeUtils::UpdateAttribute(home, attribute);
 }
@@ -173,7 +176,7 @@ void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, f
   const float scale = 1.25f * std::lerp(range.x, range.y, share);
   VFXManager::CreateFX(BySide("vfx_ui_collectorTouchTehlani", "vfx_ui_collectorTouchKovant"),
                        LocalBuildingUtils::GetBuildingPosition(building), engine::FromEuler({0, 45, 0}),
-                       engine::Vector3(scale), {}, 1000);
+                       engine::Vector3(scale), {}, /*max=*/1000);
 }
 
 // ---- UseItemPack
@@ -199,16 +202,16 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
       continent(std::move(continent)) {}
 
 bool UseItemOnBaseHealth::ExecuteClient() {
-  const Entity home = HomeOn(continent);
-  const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isWhole ? 0 : ConsumableOf(itemId).SkippedMS();
+  const Entity home = HomeBaseOn(continent);
+  const bool isFullRepair = needsBuy && itemId.empty();
+  const std::int64_t skippedTime = isFullRepair ? 0 : ConsumableOf(itemId).SkippedMS();
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
-  if (isWhole) {
+  if (isFullRepair) {
     EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN);
   } else {
-    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skippedTime);
+    SetExpiry(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skippedTime);
   }
   EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_CRITICAL_COOLDOWN);
   std::int64_t timeLeft = 0;
@@ -228,21 +231,22 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
       continent(std::move(continent)) {}
 
 bool UseItemOnTurretHealth::ExecuteClient() {
-  const Entity home = HomeOn(continent);
-  const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isWhole ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
+  const Entity home = HomeBaseOn(continent);
+  const bool isFullRepair = needsBuy && itemId.empty();
+  const std::int64_t skippedTime = isFullRepair ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (skippedTime >= remainingTimeMS) {
     RepairTurrets(*home);
   } else {
-    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, continent->clock().GetTime() + remainingTimeMS - skippedTime);
+    SetExpiry(*home, EntityAttribute::BASE_TURRET_REPAIR_TS,
+              continent->clock().GetTime() + remainingTimeMS - skippedTime);
   }
   return true;
 }
 
 bool RepairBaseTurrets::ExecuteClient() {
-  RepairTurrets(*HomeOn(m_context));
+  RepairTurrets(*HomeBaseOn(m_context));
   return true;
 }
 

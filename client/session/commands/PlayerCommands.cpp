@@ -67,12 +67,12 @@ void ThrowIfFault(const std::string& fault) {  // throws the error message, unle
   if (!fault.empty()) throw std::runtime_error(fault);
 }
 
-bool IsBuff(const RedeemerObject& line) {
+bool IsBuff(const RedeemerObject& redeemer) {
   const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
-  return buffs && buffs->GetBuffDetails(line.data);
+  return buffs && buffs->GetBuffDetails(redeemer.data);
 }
 
-void KeepSlots(ConsumableBuffData slots) {
+void StoreSlots(ConsumableBuffData slots) {
   LocalPlayerUtils::SetActiveConsumableBuffs(std::move(slots));
   if (auto* data = PlayerDataManager::Instance()) data->Refresh();
 }
@@ -93,7 +93,7 @@ bool ActivateBuffInSlot::ExecuteClient() {
   ThrowIfFault(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
-  KeepSlots(std::move(slots));
+  StoreSlots(std::move(slots));
   return true;
 }
 
@@ -104,7 +104,7 @@ bool BuyActiveBuffSlot::ExecuteClient() {
   RedeemerPayload payload = PayloadOf(*this);
   SpendHC(payload, cost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
-  KeepSlots(std::move(slots));
+  StoreSlots(std::move(slots));
   return true;
 }
 
@@ -225,8 +225,8 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
     if (!found) return;
     entityId = found->entityId;
   }
-  if (ZindleManager::TryCommand(
-          std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false))) {
+  if (ZindleManager::TryCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(
+          base->baseId, entityId, /*buyMissingIngredients=*/false))) {
     ZindleManager::TryCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
   }
 }

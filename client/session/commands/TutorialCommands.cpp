@@ -42,7 +42,7 @@ const NUEModulesConfig& ModuleOf(std::string_view id) {
 }
 
 // Returns how many of the good the player has; negative for types that can't be counted.
-std::int64_t CountHeld(const RedeemerObject& good) {
+std::int64_t CountOwned(const RedeemerObject& good) {
   if (good.type == RedeemerUtil::INVENTORY_REDEEMER) return LocalPlayerUtils::GetInventoryCount(good.data);
   if (good.type == RedeemerUtil::RESOURCE_REDEEMER) return LocalPlayerUtils::GetResourceAmount(good.data);
   TutorialLog().Error("NUEVerifyMinResources does not handle redeemer type {}", good.type);
@@ -82,7 +82,7 @@ bool NUEVerifyMinResources::ExecuteClient() {
     throw std::runtime_error(fmt::format("The tutorial has no module {}", nueModuleId));
   }
   RedeemerPayload payload = PayloadOf(*this);
-  payload.redeems = TutorialRules::Missing(*config, CountHeld);
+  payload.redeems = TutorialRules::Missing(*config, CountOwned);
   for (const RedeemerObject& good : payload.redeems) {
     TutorialLog().Info("NUE requirements need: {} {}", good.quantity, good.data);
   }

@@ -42,7 +42,9 @@ struct InventoryMaxRedeemer : RedeemerBase {
   void Redeem(const RedeemerObject& item) override {
     engine::log::Info("Calling REDEEM on InventoryMax redeemer for: {} to level: {}", item.data, item.quantity);
     Table<std::int32_t>& caps = LocalPlayerUtils::InventoryCaps();
-    (caps.Find(item.data) ? *caps.Find(item.data) : caps.Add(item.data)) = CountOf(item);
+    std::int32_t* cap = caps.Find(item.data);
+    if (!cap) cap = &caps.Add(item.data);
+    *cap = CountOf(item);
     WYL::NoxInventoryListener::NotifyMaxChanged();
   }
   std::int64_t GetCount(const RedeemerObject& item) const override {
@@ -53,27 +55,27 @@ struct InventoryMaxRedeemer : RedeemerBase {
 struct ResourcesRedeemer : RedeemerBase {
   void CheckRedeem(const RedeemerObject& item) const override {
     if (item.quantity <= 0) throw std::invalid_argument("RES REDEEM must be a positive integer");
-    Of(item);
+    ResourceOf(item);
   }
   void Redeem(const RedeemerObject& item) override {
     engine::log::Info("Calling REDEEM on RES Redeemer");
-    Of(item).UseInGame(-item.quantity);
+    ResourceOf(item).UseInGame(-item.quantity);
   }
   std::int64_t GetCount(const RedeemerObject& item) const override {
     engine::log::Info("Calling GETCOUNT on RES Redeemer");
-    return Of(item).Amount();
+    return ResourceOf(item).Amount();
   }
   bool VerifySpend(const RedeemerObject& item) const override {
     engine::log::Info("Calling VERIFYSPEND on RES Redeemer");
     if (item.quantity <= 0) throw std::invalid_argument("RES Spend must be a positive integer");
-    return Of(item).Amount() >= item.quantity;
+    return ResourceOf(item).Amount() >= item.quantity;
   }
   void Spend(const RedeemerObject& item) override {
     engine::log::Info("Calling SPEND on RES Redeemer of type {} with amount: {}", item.data, item.quantity);
-    Of(item).UseInGame(item.quantity);
+    ResourceOf(item).UseInGame(item.quantity);
   }
 
-  static Hux::Zentro::ResourcesType& Of(const RedeemerObject& item) {
+  static Hux::Zentro::ResourcesType& ResourceOf(const RedeemerObject& item) {
     auto* resource = Hux::Zentro::Hub::Instance()->ResourcesManager->GetResource(item.data);
     if (!resource) throw std::invalid_argument("unknown resource " + item.data);
     return *resource;
@@ -81,9 +83,13 @@ struct ResourcesRedeemer : RedeemerBase {
 };
 
 struct ResourcesMaxRedeemer : RedeemerBase {
-  void CheckRedeem(const RedeemerObject& item) const override { ResourcesRedeemer::Of(item); }
-  void Redeem(const RedeemerObject& item) override { ResourcesRedeemer::Of(item).Internal_SetMax(item.quantity); }
-  std::int64_t GetCount(const RedeemerObject& item) const override { return ResourcesRedeemer::Of(item).Amount(); }
+  void CheckRedeem(const RedeemerObject& item) const override { ResourcesRedeemer::ResourceOf(item); }
+  void Redeem(const RedeemerObject& item) override {
+    ResourcesRedeemer::ResourceOf(item).Internal_SetMax(item.quantity);
+  }
+  std::int64_t GetCount(const RedeemerObject& item) const override {
+    return ResourcesRedeemer::ResourceOf(item).Amount();
+  }
 };
 
 struct UnitUnlockRedeemer : RedeemerBase {

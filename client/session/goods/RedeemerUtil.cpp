@@ -26,27 +26,28 @@ std::string_view RedeemerUtil::GetTypeForItem(std::string_view id) {
   throw std::invalid_argument(fmt::format("Data type: \"{}\" not supported!", id));
 }
 
-static RedeemerObject Line(std::string_view type, std::string_view data, std::int64_t quantity) {
+static RedeemerObject MakeRedeemer(std::string_view type, std::string_view data, std::int64_t quantity) {
   return {.type = std::string(type), .data = std::string(data), .quantity = quantity};
 }
 
 RedeemerObject RedeemerUtil::CostDataToRedeemer(std::string_view id, std::int64_t quantity) {
-  return Line(GetTypeForItem(id), id, quantity);
+  return MakeRedeemer(GetTypeForItem(id), id, quantity);
 }
 
 void RedeemerUtil::AssignValues(std::string& type, std::string& data) {
-  const std::string_view found = GetTypeForItem(type);
-  data = std::exchange(type, std::string(found));
+  const std::string_view itemType = GetTypeForItem(type);
+  data = std::move(type);
+  type = itemType;
 }
 
 void RedeemerUtil::AddRawSpend(RedeemerPayload& payload, std::string_view type, std::string_view data,
                                std::int64_t quantity) {
-  payload.spends.push_back(Line(type, data, quantity));
+  payload.spends.push_back(MakeRedeemer(type, data, quantity));
 }
 
 void RedeemerUtil::AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
                                 std::int64_t quantity) {
-  payload.redeems.push_back(Line(type, data, quantity));
+  payload.redeems.push_back(MakeRedeemer(type, data, quantity));
 }
 
 void RedeemerUtil::AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count) {
@@ -78,23 +79,23 @@ RedeemerPayload RedeemerUtil::CreateRewardPayloadOfType(std::string_view id, std
 // The types in rules may be wrong, so they are derived from the ids, except for gacha draws and unlocked units.
 std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std::string_view text, bool isSpends) {
   if (text.empty()) return {};
-  Redeemers lines = RedeemerObject::FromRedeemerString(text);
-  if (std::ssize(lines) != std::ranges::count(text, ',') + 1) {
+  Redeemers redeemers = RedeemerObject::FromRedeemerString(text);
+  if (std::ssize(redeemers) != std::ranges::count(text, ',') + 1) {
     engine::log::Warning("Invalid redeemer string format.");
     return {};
   }
-  for (RedeemerObject& line : lines) {
-    if (line.type == GACHA_TYPE || line.type == UNIT_UNLOCK_ID) continue;
-    const std::string_view type = GetTypeForItem(line.data);
-    if (line.type != type) {
+  for (RedeemerObject& redeemer : redeemers) {
+    if (redeemer.type == GACHA_TYPE || redeemer.type == UNIT_UNLOCK_ID) continue;
+    const std::string_view type = GetTypeForItem(redeemer.data);
+    if (redeemer.type != type) {
       engine::log::Warning(
-          "invalid type specified: {} for item id: {}. AssignValues interpreted item id '{}' as type '{}'", line.type,
-          line.data, line.data, type);
+          "invalid type specified: {} for item id: {}. AssignValues interpreted item id '{}' as type '{}'",
+          redeemer.type, redeemer.data, redeemer.data, type);
     }
-    line.type = type;
+    redeemer.type = type;
   }
   RedeemerPayload payload = PayloadOfPlayer();
-  (isSpends ? payload.spends : payload.redeems) = std::move(lines);
+  (isSpends ? payload.spends : payload.redeems) = std::move(redeemers);
   return payload;
 }
 

@@ -61,7 +61,7 @@ struct NextBuilding {
   const BuildingData* building = nullptr;
   std::int64_t when = std::numeric_limits<std::int64_t>::max();
 
-  void Offer(const BuildingData& other, std::int64_t otherWhen) {
+  void Consider(const BuildingData& other, std::int64_t otherWhen) {
     if (otherWhen < when) *this = {&other, otherWhen};
   }
 };
@@ -77,12 +77,13 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// Whether to tell the player that a harvester of this type is full. Not if it can't be moved, as such harvesters exist
-// from the first day and fill up all the time, or if it requires one of the first harvesters.
+// Whether to tell the player that a harvester of this type is full. Leaves out those that can't be moved, which exist
+// from the first day and fill up all the time, and those that require one of the first harvesters.
 bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
-  constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
-  return std::ranges::find_first_of(config->RequiredBuildingType, kFirstOnes) == config->RequiredBuildingType.end();
+  constexpr std::string_view kFirstHarvesters[] = {"HarvesterWood", "HarvesterAKovant"};
+  return std::ranges::find_first_of(config->RequiredBuildingType, kFirstHarvesters) ==
+         config->RequiredBuildingType.end();
 }
 
 void ScheduleHarvest(const BaseData& base) {
@@ -92,7 +93,7 @@ void ScheduleHarvest(const BaseData& base) {
     const HarvesterConfig* harvester = RegionHarvestUtils::GetHarvesterConfig(building.get());
     if (!harvester || !NeedsNotification(building->Config())) continue;
     const std::int64_t secondsLeft = RegionHarvestUtils::GetSecondsUntilFull(*building, *harvester, Hux::Time::NowMS());
-    if (secondsLeft > 0) next.Offer(*building, Hux::Time::Now() + secondsLeft);
+    if (secondsLeft > 0) next.Consider(*building, Hux::Time::Now() + secondsLeft);
   }
   if (!next.building) return;
   ScheduleWithReminder(NameOfBuilding(*next.building), Localizer::GetString("ID_NOTIF_COLLECTOR_FULL"), next.when,
@@ -104,7 +105,7 @@ void ScheduleCrafts(const BaseData& base) {
   NextBuilding next;
   for (const auto& building : base.buildingData) {
     if (CraftUtils::GetNumPending(*building) > 0) {
-      next.Offer(*building, CraftUtils::GetAllCraftsCompleteTimestamp(*building) / 1000);
+      next.Consider(*building, CraftUtils::GetAllCraftsCompleteTimestamp(*building) / 1000);
     }
   }
   if (!next.building) return;
@@ -224,7 +225,7 @@ NotificationManager& NotificationManager::Instance() {
 }
 
 void NotificationManager::Init() {
-  askedIn_.reset();
+  storeRequestSession_.reset();
   const auto listen = [this](auto& event, auto method) {
     const std::remove_reference_t<decltype(event)> listener(this, method);
     event -= listener;
@@ -249,13 +250,13 @@ void NotificationManager::RegionInit() {
 // response, even one without the needed store, and asking again each time would never end.
 void NotificationManager::RefreshStoreTime() {
   auto* stores = Hub::Find<StoreManager>();
-  if (!stores || askedIn_ == Hub::Instance()->Session()) return;
-  askedIn_ = Hub::Instance()->Session();
+  if (!stores || storeRequestSession_ == Hub::Instance()->Session()) return;
+  storeRequestSession_ = Hub::Instance()->Session();
   stores->GetStoreData("item", {this, &NotificationManager::OnStoreData});
 }
 
 void NotificationManager::OnStoreData(const StoreDataPtr& store) {
-  askedIn_.reset();
+  storeRequestSession_.reset();
   if (store) storeDataRefreshTime = store->expireTimestamp;
 }
 

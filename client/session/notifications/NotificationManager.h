@@ -32,6 +32,6 @@ class NotificationManager {
   void OnStoreChanged(const std::shared_ptr<const StoreData>&) { RefreshStoreTime(); }
   void OnStoreData(const std::shared_ptr<const StoreData>& store);
 
-  std::int64_t storeDataRefreshTime = 0;  // 0: not known yet
-  std::optional<int> askedIn_;            // session in which the store's data was requested, until it arrives
+  std::int64_t storeDataRefreshTime = 0;    // 0: not known yet
+  std::optional<int> storeRequestSession_;  // session in which the store's data was requested, until it arrives
 };

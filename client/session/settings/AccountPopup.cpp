@@ -35,7 +35,7 @@ struct AccountPopup::Service {
   const char *connect, *connected;
   bool (User::*hasId)() const;
   void (*signOut)();
-  bool emptyErrorIsNo;  // linking fails without an error if the player has canceled it
+  bool emptyErrorMeansCanceled;  // linking fails without an error if the player has canceled it
 };
 
 constinit const std::array<AccountPopup::Service, 2> AccountPopup::kServices = {{
@@ -76,12 +76,12 @@ void AccountPopup::SetupConsent() {
   const std::string ownToken = tos.GetMarketingConsentToken("pembrook");
   const std::string affiliatesToken = tos.GetMarketingConsentToken("affiliates");
   m_modeGDPR = !ownToken.empty() && !affiliatesToken.empty();
-  const auto show = [this](CheckboxWithText& line, const std::string& text, bool isTicked, bool canTick = true) {
-    line.Owner().SetActive(!text.empty());
-    line.Init(text, canTick);
+  const auto show = [this](CheckboxWithText& checkbox, const std::string& text, bool isTicked, bool canTick = true) {
+    checkbox.Owner().SetActive(!text.empty());
+    checkbox.Init(text, canTick);
     if (!canTick) return;
-    line.SetState(isTicked);
-    line.onToggle += {this, &AccountPopup::MaybeUpdateEmailConsent};
+    checkbox.SetState(isTicked);
+    checkbox.onToggle += {this, &AccountPopup::MaybeUpdateEmailConsent};
   };
   const std::string text =
       defaultToken.empty() ? "" : Localizer::Substitute(defaultToken, "csEmail", tos.GetSupportCSEmail());
@@ -105,8 +105,8 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
   const bool opt3p = m_modeGDPR ? Affiliates->IsChecked() : opt;
   const User* player = Hub::Instance()->LoginManager->LocalUser();
   Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt, player](bool) {
-    const User* now = Hub::Instance()->LoginManager->LocalUser();
-    if (now && now != player) return;  // the profiles are already those of the next player
+    const User* currentPlayer = Hub::Instance()->LoginManager->LocalUser();
+    if (currentPlayer && currentPlayer != player) return;  // the profiles are already those of the next player
     UpdateMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });
 }
@@ -260,7 +260,7 @@ void AccountPopup::OnAuthLinkFailure(const std::string& name, const std::string&
   for (const Service& service : kServices) {
     if (service.name != name) continue;
     popup->ShowService(service);
-    if (error.empty() && service.emptyErrorIsNo) return;
+    if (error.empty() && service.emptyErrorMeansCanceled) return;
   }
   GenericModal::Open({.title = "ID_FATAL_ERROR_HEADLINER", .msg = "ID_AUTH_LINK_FAILED"});
 }

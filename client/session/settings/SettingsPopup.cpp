@@ -73,13 +73,13 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
     quality->SetLocalPosition(radio->LocalPosition() - engine::Vector3(15, 0, 0));
     return;
   }
-  const auto call = [this, &item](auto method) {
+  const auto callWithItem = [this, &item](auto method) {
     return AudioClick::Add([self = engine::Ref<SettingsPopup>(this), &item, method](SceneObject*) {
       if (self) (self.Get()->*method)(item);
     });
   };
-  toolkit::Listener::Get(*radio).onClick = call(&SettingsPopup::OnClick);
-  if (canUnfold) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
+  toolkit::Listener::Get(*radio).onClick = callWithItem(&SettingsPopup::OnClick);
+  if (canUnfold) toolkit::Listener::Get(*tree).onClick = callWithItem(&SettingsPopup::OnExpand);
   if (!item.displayValue) return;
   std::vector<toolkit::Tween*> tweens;
   row->GetAllInChildren(tweens, engine::Inactive::Included);
@@ -141,5 +141,5 @@ void SettingsPopup::OnExpand(const PrefItem& tapped) {
       arrow->SetLocalRotation(engine::FromEuler({0, 0, show ? -90 : 0}));
     }
   }
-  scrollView->RestrictWithinBounds(false);
+  scrollView->RestrictWithinBounds(/*instant=*/false);
 }

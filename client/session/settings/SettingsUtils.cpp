@@ -72,32 +72,41 @@ void SettingsUtils::ShowCredits() {
 }
 
 void SettingsUtils::ShowBlockedUsers() {
-  FeatureKillManager::IsFeatureActive(FeatureKillManager::BLOCK_CHAT_USER) ? BlockPopup::Open()
-                                                                           : FeatureKillManager::DisabledUI();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BLOCK_CHAT_USER))
+    return FeatureKillManager::DisabledUI();
+  BlockPopup::Open();
 }
 
 // ---- Web pages
 
-static void Follow(std::string (TosManager::*link)() const, const char* from) {
+static void OpenLink(std::string (TosManager::*link)() const, const char* from) {
   const std::string url = (Hub::Instance()->TosManager->*link)();
   if (!url.empty()) Hub::Instance()->URLManager->HandleUrl(url, from);
 }
 
-void SettingsUtils::ShowTermsOfUse() { Follow(&TosManager::GetToSLink, "options.termsOfUse"); }
-void SettingsUtils::ShowPrivacyPolicy() { Follow(&TosManager::GetPrivacyPolicyLink, "options.privacyPolicy"); }
-void SettingsUtils::ShowAdChoices() { Follow(&TosManager::GetAdChoiceLink, "options.adChoices"); }
-void SettingsUtils::ShowAttributions() { Follow(&TosManager::GetAttributionsLink, "options.attribution"); }
-void SettingsUtils::ShowFurtherNotice() { Follow(&TosManager::GetFurtherNoticeLink, "options.furtherNotice"); }
-void SettingsUtils::ShowDontSellInfo() { Follow(&TosManager::GetDontSellInfoLink, "options.dontSellInfo"); }
+void SettingsUtils::ShowTermsOfUse() { OpenLink(&TosManager::GetToSLink, "options.termsOfUse"); }
+void SettingsUtils::ShowPrivacyPolicy() { OpenLink(&TosManager::GetPrivacyPolicyLink, "options.privacyPolicy"); }
+void SettingsUtils::ShowAdChoices() { OpenLink(&TosManager::GetAdChoiceLink, "options.adChoices"); }
+void SettingsUtils::ShowAttributions() { OpenLink(&TosManager::GetAttributionsLink, "options.attribution"); }
+void SettingsUtils::ShowFurtherNotice() { OpenLink(&TosManager::GetFurtherNoticeLink, "options.furtherNotice"); }
+void SettingsUtils::ShowDontSellInfo() { OpenLink(&TosManager::GetDontSellInfoLink, "options.dontSellInfo"); }
 
 // ---- Help
 
 static engine::Json SupportTags(const Hux::Zentro::User& user) {
-  constexpr int kNewFor = 7 * Hux::Time::kDay;
+  constexpr int kNewPlayerSeconds = 7 * Hux::Time::kDay;
   const int revenue = user.Revenue;
+  const char* customerTag = "customer";
+  if (revenue > 300100) {
+    customerTag = "platinum_vip";
+  } else if (revenue > 30100) {
+    customerTag = "vip";
+  } else if (revenue < 1) {
+    customerTag = "unpaid";
+  }
   engine::Json tags;
-  tags.Append(revenue > 300100 ? "platinum_vip" : revenue > 30100 ? "vip" : revenue < 1 ? "unpaid" : "customer");
-  if (Hux::Time::Since(user.JoinDate) <= kNewFor) tags.Append("new_player");
+  tags.Append(customerTag);
+  if (Hux::Time::Since(user.JoinDate) <= kNewPlayerSeconds) tags.Append("new_player");
   if (user.CurrentRegular) tags.Append("regulars");
   return tags;
 }

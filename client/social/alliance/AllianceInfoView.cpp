@@ -38,7 +38,7 @@ using ReactiveViewLayer::ElementPtr;
 bool AllianceInfoView::IsOwn() const { return props->aid == AllianceUtils::LocalAID(); }
 
 bool AllianceInfoView::CanEditAllianceInfo() const {
-  return IsOwn() && shown_ && AllianceUtils::HasEntitlement(LocalPlayerUtils::uid(), *shown_, "change_data");
+  return IsOwn() && alliance_ && AllianceUtils::HasEntitlement(LocalPlayerUtils::uid(), *alliance_, "change_data");
 }
 
 void AllianceInfoView::ComponentDidMount() {
@@ -85,12 +85,12 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
         if (!self || !buffs) return;
         for (const auto& buff : *buffs) {
           const RulesFacade& rules = RulesFacade::Instance();
-          const bool isGood = rules.rulesIndexer->displayableGoods.contains(buff->id);  // most buffs are not
+          const bool isDisplayable = rules.rulesIndexer->displayableGoods.contains(buff->id);  // most buffs are not
           const std::string& name = buff->localizedName;
+          const std::string text =
+              isDisplayable || name.empty() ? rules.GetDisplayableGoodById(buff->id, {})->FlavorName() : name;
           auto& lines = BuffUtils::IsSeasonBuff(buff.get()) ? self->seasonBuffs_ : self->otherBuffs_;
-          lines.push_back(fmt::format(
-              "{} +{}", isGood || name.empty() ? rules.GetDisplayableGoodById(buff->id, {})->FlavorName() : name,
-              buff->quantity));
+          lines.push_back(fmt::format("{} +{}", text, buff->quantity));
         }
         self->MarkDirty();
       });
@@ -111,8 +111,8 @@ void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
 
 ElementPtr AllianceInfoView::Render() {
   const AlliancesManager* manager = AlliancesManager::Instance();
-  if (const AlliancePtr cached = manager ? manager->DB.GetAlliance(props->aid) : nullptr) shown_ = cached;
-  const AlliancePtr alliance = shown_;
+  if (const AlliancePtr cached = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance_ = cached;
+  const AlliancePtr alliance = alliance_;
   auto root = GetComponentRoot();
   auto page = root->Add(Prefab("AllianceInfoWidget", "UI/SharedComponents/AllianceInfoWidget"));
   page->Add(Bind("Announcement", GOP().SetActive(CanEditAllianceInfo())));
@@ -131,9 +131,13 @@ ElementPtr AllianceInfoView::Render() {
                           .Param("number1", std::to_string(alliance->GetMemberCount(1, "")))
                           .Param("number2", std::to_string(level ? level->maxMembers : 0))
                           .Build());
-  setLabel("AllianceType", alliance->IsPublic()         ? "ID_PUBLIC"
-                           : alliance->AllowsRequests() ? "ID_INVITE_ONLY"
-                                                        : "ID_CLOSED");
+  const char* type = "ID_CLOSED";
+  if (alliance->IsPublic()) {
+    type = "ID_PUBLIC";
+  } else if (alliance->AllowsRequests()) {
+    type = "ID_INVITE_ONLY";
+  }
+  setLabel("AllianceType", type);
   setLabel("Language", alliance->language);
   setLabel("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
@@ -163,29 +167,29 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   addButton("JoinButton", canJoin, JoinButton(alliance));
 }
 
-void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
+void AllianceInfoView::AddLevel(const ElementPtr& page, const Alliance& alliance) const {
   const AllianceConfig* level = AllianceUtils::GetAllianceConfig(alliance);
-  const std::int32_t number = AllianceUtils::GetLevel(alliance);
-  const AllianceConfig* before =
-      number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
-  const std::int32_t start = before ? before->allianceXP : 0;
-  const std::int32_t xpInLevel = AllianceUtils::GetAllianceXP(alliance) - start;
-  const std::int32_t xpOfLevel = level ? level->allianceXP - start : 0;
+  const std::int32_t levelNumber = AllianceUtils::GetLevel(alliance);
+  const AllianceConfig* previousLevel =
+      levelNumber > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(levelNumber - 1) : nullptr;
+  const std::int32_t startXp = previousLevel ? previousLevel->allianceXP : 0;
+  const std::int32_t xpInLevel = AllianceUtils::GetAllianceXP(alliance) - startXp;
+  const std::int32_t xpOfLevel = level ? level->allianceXP - startXp : 0;
   const bool isHighest = xpInLevel >= xpOfLevel;  // there is no next level
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
                                 .Param("number1", Localizer::FormatInteger(xpInLevel))
                                 .Param("number2", Localizer::FormatInteger(xpOfLevel))
                                 .Build();
   const float share = isHighest ? 1 : static_cast<float>(xpInLevel) / static_cast<float>(xpOfLevel);
-  to->Add(Bind("Level/AllianceLevel", GOP().SetLabelText(std::to_string(number))));
-  to->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
-  to->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
+  page->Add(Bind("Level/AllianceLevel", GOP().SetLabelText(std::to_string(levelNumber))));
+  page->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
+  page->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
 }
 
-void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
+void AllianceInfoView::AddBuffs(const ElementPtr& page) const {
   const auto addBuffs = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
-    to->Add(Bind(title, GOP().SetActive(!buffs.empty())));
-    to->Add(Bind(list, GOP().SetActive(!buffs.empty()).SetLabelText(fmt::format("{}", fmt::join(buffs, "\n")))));
+    page->Add(Bind(title, GOP().SetActive(!buffs.empty())));
+    page->Add(Bind(list, GOP().SetActive(!buffs.empty()).SetLabelText(fmt::format("{}", fmt::join(buffs, "\n")))));
   };
   addBuffs("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
   addBuffs("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
@@ -214,10 +218,10 @@ CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
 // ---- Player actions
 
 void AllianceInfoView::OpenMemberList() {
-  if (shown_) PromptUtils::ShowAllianceMemberList(*shown_);
+  if (alliance_) PromptUtils::ShowAllianceMemberList(*alliance_);
 }
 
-void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
+void AllianceInfoView::OnShop() { StoreWindow::Open(/*debugMode=*/false, StoreTab::AllianceStore); }
 
 void AllianceInfoView::OnBenefits() { FeatureKillManager::DisabledUI(); }
 
@@ -234,7 +238,7 @@ void AllianceInfoView::ShowManageMenu() {
   };
   if (!CanEditAllianceInfo()) return askToSwitch();
   constexpr int kAllianceIconSize = 100;
-  const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*shown_);
+  const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*alliance_);
   ContextMenuView::Builder menu(
       1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
@@ -262,12 +266,12 @@ void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid
 
 void AllianceInfoView::SubmitAnnouncement() {
   const std::string message = announcement->Value();
-  if (!shown_ || message.empty()) return ResetAnnouncement();
-  AllianceDetails details(*shown_);
+  if (!alliance_ || message.empty()) return ResetAnnouncement();
+  AllianceDetails details(*alliance_);
   details.allianceName = details.allianceTag = "";  // empty: unchanged
   details.allianceMessage = message;
   auto data = details.ToAllianceCreateData();
-  data.data = shown_->data;
+  data.data = alliance_->data;
   AlliancesManager::Instance()->UpdateAlliance(
       data, [self = engine::Ref(this)](const std::string& error, const AlliancesDB&) {
         LogRefusal(error);
@@ -280,7 +284,7 @@ void AllianceInfoView::ComponentDidUpdate() {
 }
 
 void AllianceInfoView::ResetAnnouncement() {
-  if (!shown_) return;
-  announcement->SetDefaultText(shown_->msg);
-  announcement->SetValue(shown_->msg);
+  if (!alliance_) return;
+  announcement->SetDefaultText(alliance_->msg);
+  announcement->SetValue(alliance_->msg);
 }

@@ -41,8 +41,8 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   void OnLeft(const AlliancePtr& alliance);
 
   // ---- Rendering
-  void AddLevel(const ReactiveViewLayer::ElementPtr& to, const Alliance& alliance) const;
-  void AddBuffs(const ReactiveViewLayer::ElementPtr& to) const;
+  void AddLevel(const ReactiveViewLayer::ElementPtr& page, const Alliance& alliance) const;
+  void AddBuffs(const ReactiveViewLayer::ElementPtr& page) const;
   void AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance);
   CTAButtonProperties JoinButton(const Alliance& alliance);
 
@@ -57,7 +57,8 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   void SubmitAnnouncement();
   void ResetAnnouncement();
 
-  AlliancePtr shown_;  // null until loaded; last known state, so that a player who is kicked out sees no empty window
+  // Null until loaded. Keeps the last known state, so that a player who is kicked out sees no empty window.
+  AlliancePtr alliance_;
   std::vector<std::string> seasonBuffs_, otherBuffs_;  // as lines of text
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
   ReactiveViewLayer::Child<toolkit::TextInput> announcement{this, "Announcement"};

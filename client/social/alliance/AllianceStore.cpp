@@ -72,8 +72,8 @@ void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
 
 // ---- Joining
 
-void AllianceStore::ShowError(const std::string& error, std::string_view own) {
-  FloatingTextManager::SpawnTextUI(RefusalText(error, own), engine::Color(1, 0.5f, 0, 1));
+void AllianceStore::ShowError(const std::string& error, std::string_view idPrefix) {
+  FloatingTextManager::SpawnTextUI(RefusalText(error, idPrefix), engine::Color(1, 0.5f, 0, 1));
 }
 
 void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {

@@ -30,7 +30,7 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   void ForceRefresh() { Notify(); }
 
   // Shows why the backend has refused something. The arguments are those of RefusalText.
-  static void ShowError(const std::string& error, std::string_view own);
+  static void ShowError(const std::string& error, std::string_view idPrefix);
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

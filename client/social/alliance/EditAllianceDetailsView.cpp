@@ -180,7 +180,7 @@ void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
   const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*alliance) == 0;
   if (isPaid && !LocalPlayerUtils::CanAffordCost(AllianceDetails::RenameCost())) {
     AudioError::Play();
-    return StoreWindow::Open(false, StoreTab::Offers);
+    return StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
   }
   isBusy = true;
   const auto onReply = [self = engine::Ref(this), isPaid](const std::string& error, const AlliancesDB&) {

@@ -39,13 +39,13 @@ static const std::vector<ClientConfig::Bookmark>& OwnCategories() {
   return BookmarkUtils::Config().Personal.Categories;
 }
 
-bool BookmarkPopupManagerView::IsOfAlliance() { return tab_ >= std::ssize(OwnCategories()); }
+bool BookmarkPopupManagerView::IsAllianceTab() { return tab_ >= std::ssize(OwnCategories()); }
 std::int64_t BookmarkPopupManagerView::Owner() {
-  return IsOfAlliance() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+  return IsAllianceTab() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
 }
 
 bool BookmarkPopupManagerView::CanDelete() const {
-  if (!IsOfAlliance()) return true;
+  if (!IsAllianceTab()) return true;
   return BookmarkUtils::CanManageAllianceMarks();
 }
 
@@ -63,7 +63,7 @@ ElementPtr BookmarkPopupManagerView::Render() {
   bool isEmpty = true;
   const auto& bookmarks = Hub::Find<BookmarkManager>()->Get(Owner());
   for (auto bookmark = bookmarks.rbegin(); bookmark != bookmarks.rend(); ++bookmark) {
-    if (!IsOfAlliance() && bookmark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
+    if (!IsAllianceTab() && bookmark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
     rows->Add(Row(*bookmark));
     isEmpty = false;
   }

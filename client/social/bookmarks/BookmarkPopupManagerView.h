@@ -22,7 +22,7 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using Bookmark = Hux::Zentro::Bookmark;
 
-  static bool IsOfAlliance();  // whether the open tab is the alliance's
+  static bool IsAllianceTab();  // whether the open tab is the alliance's
   static std::int64_t Owner();
   bool CanDelete() const;
   ElementPtr Tabs();

@@ -20,19 +20,21 @@ namespace {
 constexpr std::string_view kStoreKeyPre = "nox_chat_blocked_user", kPrivateKeyPre = "nox_chat_hiddenprivate",
                            kCombatShareKeyPre = "nox_chat_sharecombat";
 
-std::string KeyOf(std::string_view start) { return std::string(start) + std::to_string(LocalPlayerUtils::uid()); }
+std::string KeyOf(std::string_view keyPrefix) {
+  return std::string(keyPrefix) + std::to_string(LocalPlayerUtils::uid());
+}
 
 template <class Record>
-Record ReadStored(std::string_view start) {
+Record ReadStored(std::string_view keyPrefix) {
   Record record;
-  const std::string key = KeyOf(start);
+  const std::string key = KeyOf(keyPrefix);
   const std::string text = engine::preferences::Text(key);
   if (!text.empty()) engine::Guarded(key, [&] { record = engine::ReadRecordText<Record>(text, key); });
   return record;
 }
 
-void Keep(std::string_view start, const auto& record) {
-  engine::preferences::SetText(KeyOf(start), Hux::JSON::Stringify(engine::WriteRecord(record)));
+void WriteStored(std::string_view keyPrefix, const auto& record) {
+  engine::preferences::SetText(KeyOf(keyPrefix), Hux::JSON::Stringify(engine::WriteRecord(record)));
 }
 
 }  // namespace
@@ -49,18 +51,18 @@ void ChatPersistanceUtils::Load() {
   closedPrivateChannels = ReadStored<std::map<std::string, std::int64_t, std::less<>>>(kPrivateKeyPre);
   translateUsers.clear();
   chatMessageLangOverride.clear();
-  Keep(kStoreKeyPre, blockedUsers);  // so that both lists exist, and unreadable ones are replaced
+  WriteStored(kStoreKeyPre, blockedUsers);  // so that both lists exist, and unreadable ones are replaced
   SaveClosed();
 }
 
 // Each list is saved alone: the game may run twice, and the other run may have changed the other list.
 void ChatPersistanceUtils::SaveClosed() {
-  Keep(kPrivateKeyPre, closedPrivateChannels);
+  WriteStored(kPrivateKeyPre, closedPrivateChannels);
   engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 void ChatPersistanceUtils::SaveBlocked() {
-  Keep(kStoreKeyPre, blockedUsers);
+  WriteStored(kStoreKeyPre, blockedUsers);
   engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
   engine::NotifyAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
 }

@@ -52,9 +52,9 @@ bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
 
 // Shows shouts in the ticker, too, for players who don't have the chat open.
 void ShowTickerIfShout(const ChatItem& item) {
-  constexpr int kFresh = 10;  // seconds
+  constexpr int kMaxAge = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
-  if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
+  if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kMaxAge) return;
   std::string text = PlayerNameUtils::UIFormat(item.name) + ": " + item.filtered;
   std::ranges::replace(text, '\n', ' ');  // the ticker has room for one line
   tickers->CreateChatTicker(text, item.id);
@@ -79,11 +79,11 @@ bool ChatSource::IsWanted(const ChatItem& item) const {
   return Passes(msgTypeMap, item.attributes["type"]) && Passes(eventTypeMap, item.attributes["eventType"]);
 }
 
-bool ChatSource::IsRepeat(const ChatItem& head, const ChatItem& item) const {
+bool ChatSource::IsRepeat(const ChatItem& firstItem, const ChatItem& item) const {
   const std::string language = ChatUtils::GetSimpleLanguageCode();
-  return item.uid() == head.uid() && item.name == head.name &&
-         (item.uid() == LocalPlayerUtils::uid() || item.lang.empty() || item.lang == head.lang) &&
-         item.HasTranslation(language) == head.HasTranslation(language);
+  return item.uid() == firstItem.uid() && item.name == firstItem.name &&
+         (item.uid() == LocalPlayerUtils::uid() || item.lang.empty() || item.lang == firstItem.lang) &&
+         item.HasTranslation(language) == firstItem.HasTranslation(language);
 }
 
 void ChatSource::TranslateIfWanted(const ChatItem& item) const {
@@ -101,7 +101,7 @@ void ChatSource::TranslateIfWanted(const ChatItem& item) const {
 
 void ChatSource::BuildMessageList() {
   Entries entries;
-  Message::ChatItem head;
+  Message::ChatItem firstItem;
   if (room) {
     auto searchStart = messages.cbegin();
     entries.reserve(room->list.size());
@@ -109,10 +109,10 @@ void ChatSource::BuildMessageList() {
       if (!IsWanted(*item)) continue;
       ShowTickerIfShout(*item);
       AddTranslation(*item, ChatUtils::GetSimpleLanguageCode());
-      const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
-      const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
-      if (!isWithinRun || head->uid() != item->uid()) head = item;
-      entries.push_back(MessageFor(item, isRepeat, head, searchStart));
+      const bool isWithinSequence = firstItem && item->ts - firstItem->ts < kMaxSecondsBetweenCombinableMessages;
+      const bool isRepeat = isWithinSequence && IsRepeat(*firstItem, *item);
+      if (!isWithinSequence || firstItem->uid() != item->uid()) firstItem = item;
+      entries.push_back(MessageFor(item, isRepeat, firstItem, searchStart));
     }
   }
   messages = std::move(entries);
@@ -123,9 +123,9 @@ void ChatSource::BuildMessageList() {
 
 // Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
 // starts at `searchStart`, just behind the previous match.
-Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
-                                     Entries::const_iterator& searchStart) const {
-  Entry newEntry = CreateMessage(item, isRepeatSender, head);
+Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender,
+                                     const Message::ChatItem& firstItem, Entries::const_iterator& searchStart) const {
+  Entry newEntry = CreateMessage(item, isRepeatSender, firstItem);
   const auto found =
       std::find_if(searchStart, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
   if (found == messages.cend()) return newEntry;
@@ -138,9 +138,9 @@ Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepea
 }
 
 Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
-                                        const Message::ChatItem& head) const {
+                                        const Message::ChatItem& firstItem) const {
   auto message = std::make_shared<Message>(item, isRepeatSender);
-  message->firstChatItemInSequence = head;
+  message->firstChatItemInSequence = firstItem;
   return message;
 }
 
@@ -161,11 +161,11 @@ void ChatSource::Refresh() {
 
 void ChatSource::OnTranslationUpdated() {
   const std::string language = ChatUtils::GetSimpleLanguageCode();
-  bool hasNews = false;
+  bool hasNewTranslation = false;
   for (const Entry& entry : messages) {
-    if (entry->chatItem) hasNews |= AddTranslation(*entry->chatItem, language);
+    if (entry->chatItem) hasNewTranslation |= AddTranslation(*entry->chatItem, language);
   }
-  if (!hasNews) return;
+  if (!hasNewTranslation) return;
   messages.clear();  // their texts have changed
   BuildMessageList();
   Notify();
@@ -251,7 +251,7 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
   item->attributes = attributes;
   item->name = alliance ? PlayerNameUtils::BuildName(alliance->tag, name) : name;
   item->ts = Time::Now();
-  messages.push_back(std::make_shared<Message>(item, false));
+  messages.push_back(std::make_shared<Message>(item, /*isRepeat=*/false));
   Notify();
 }
 
@@ -297,9 +297,10 @@ RallySource::RallySource(Room room, std::shared_ptr<ClientContinentContext> cont
   BuildMessageList();  // rebuilds the list with this class's CreateMessage
 }
 
-Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, const Message::ChatItem& head) const {
-  auto message = std::make_shared<Message>(item, false);
-  message->firstChatItemInSequence = head;
+Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool,
+                                         const Message::ChatItem& firstItem) const {
+  auto message = std::make_shared<Message>(item, /*isRepeat=*/false);
+  message->firstChatItemInSequence = firstItem;
   message->isActionable = CanJoin(*item);
   return message;
 }

@@ -41,13 +41,14 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   void Refresh();  // rebuilds the list, for example after a player was blocked
 
  protected:
-  virtual Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
+  virtual Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
+                              const Message::ChatItem& firstItem) const;
 
  private:
   bool IsWanted(const Hux::Zentro::ChatItem& item) const;
-  bool IsRepeat(const Hux::Zentro::ChatItem& head, const Hux::Zentro::ChatItem& item) const;
+  bool IsRepeat(const Hux::Zentro::ChatItem& firstItem, const Hux::Zentro::ChatItem& item) const;
   void TranslateIfWanted(const Hux::Zentro::ChatItem& item) const;
-  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
+  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& firstItem,
                    Entries::const_iterator& searchStart) const;
   void EchoLocalMessage(const std::string& text, engine::Json attributes);
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
@@ -68,7 +69,8 @@ class RallySource : public ChatSource {
   RallySource(Room room, std::shared_ptr<ClientContinentContext> context);
 
  protected:
-  Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const override;
+  Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
+                      const Message::ChatItem& firstItem) const override;
 
  private:
   bool CanJoin(const Hux::Zentro::ChatItem& item) const;

@@ -51,11 +51,11 @@ static const char* NameOf(ModeType mode) {
 
 Mode::Mode(ModeType id, Utils::Channels channels, std::string currentChannelId)
     : ID(id), Name(NameOf(id)), Channels(std::move(channels)), CurrentChannelId(std::move(currentChannelId)) {
-  for (const auto& channel : Channels) channel->onChanged += {this, &Mode::Tell};
+  for (const auto& channel : Channels) channel->onChanged += {this, &Mode::NotifyChanged};
 }
 
 Mode::~Mode() {
-  for (const auto& channel : Channels) channel->onChanged -= {this, &Mode::Tell};
+  for (const auto& channel : Channels) channel->onChanged -= {this, &Mode::NotifyChanged};
 }
 
 std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
@@ -366,9 +366,9 @@ void Store::OnSaveDraft(const SaveDraftChatMessage& action) {
 // ---- Conditions for the tutorial and quests
 
 static const NUEStatus chatStatus[] = {{"ChatChannel",
-                                        [](NUEStatus::Requirement asked) {
+                                        [](NUEStatus::Requirement requirement) {
                                           const auto mode = Store::Instance().GetState()->CurrentMode;
-                                          return mode && mode->CurrentChannelId == asked.Text();
+                                          return mode && mode->CurrentChannelId == requirement.Text();
                                         }},
                                        {"CanRequestItem", &Utils::CanRequestItem}};
 

@@ -42,7 +42,7 @@ class Mode {
 
  private:
   std::shared_ptr<Channel> GetNextEligibleChannel() const;
-  void Tell() { engine::NotifyAll("Mode.onChanged", onChanged); }
+  void NotifyChanged() { engine::NotifyAll("Mode.onChanged", onChanged); }
 };
 
 struct ChatState {

@@ -115,12 +115,13 @@ static std::string SharedCombatText(const Json& data) {
 std::string ChatUtils::GetChatTextFromChatItem(const ChatItem& item, std::string_view name) {
   const std::string event = GetAttr(item, "eventType");
   if (!IsAllianceEvent(item) || event.empty()) return item.text;
-  constexpr std::pair<std::string_view, const char*> kOfOne[] = {{"alliance-join", "ID_ALLIANCE_NOTIF_JOIN"},
-                                                                 {"alliance-leave", "ID_ALLIANCE_NOTIF_LEFT"},
-                                                                 {"alliance-kick", "ID_ALLIANCE_NOTIF_KICK"},
-                                                                 {"alliance-promote", "ID_ALLIANCE_NOTIF_PROMOTE"},
-                                                                 {"alliance-demote", "ID_ALLIANCE_NOTIF_DEMOTE"}};
-  for (const auto& [type, text] : kOfOne) {
+  constexpr std::pair<std::string_view, const char*> kMemberEvents[] = {
+      {"alliance-join", "ID_ALLIANCE_NOTIF_JOIN"},
+      {"alliance-leave", "ID_ALLIANCE_NOTIF_LEFT"},
+      {"alliance-kick", "ID_ALLIANCE_NOTIF_KICK"},
+      {"alliance-promote", "ID_ALLIANCE_NOTIF_PROMOTE"},
+      {"alliance-demote", "ID_ALLIANCE_NOTIF_DEMOTE"}};
+  for (const auto& [type, text] : kMemberEvents) {
     if (event == type) return Localizer::Substitute(text, "name", PlayerNameUtils::UIFormat(name));
   }
   const Json& data = item.attributes["data"];
@@ -240,9 +241,10 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   toolkit::WrappedText wrapped{.text = letters};
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(letters, {}, wrapped);
   const engine::Vector2 size = printer.PrintedSize(wrapped.text);
-  // Lines are broken by the widths of single letters, which can need more room than the letters drawn together. One
-  // more unit makes up for rounding errors. Words that were split need all the room, to be split at the same letters.
-  const auto room = static_cast<float>(printer.rectWidth);
-  const float needed = wrapped.fits ? std::max(size.x, wrapped.widthUsage * room) : room;
-  return {std::min(std::ceil(needed) + 1, room), std::max(static_cast<float>(label->minHeight), std::round(size.y))};
+  // Lines are broken by the widths of single letters, which can be wider than the letters drawn together. One more unit
+  // makes up for rounding errors. Words that were split need the full width, to be split at the same letters.
+  const auto maxWidth = static_cast<float>(printer.rectWidth);
+  const float neededWidth = wrapped.fits ? std::max(size.x, wrapped.widthUsage * maxWidth) : maxWidth;
+  return {std::min(std::ceil(neededWidth) + 1, maxWidth),
+          std::max(static_cast<float>(label->minHeight), std::round(size.y))};
 }

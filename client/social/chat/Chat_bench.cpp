@@ -43,7 +43,7 @@ struct ChatStage : LocalBackendTest {
   ~ChatStage() override { ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{}); }
   void TestBody() override {}
 
-  void Follow() {
+  void OpenContinentChat() {
     ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{context});
     ReactiveViewLayer::Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
     game.Frames(3);
@@ -64,7 +64,7 @@ struct ChatStage : LocalBackendTest {
     list.insert(std::ranges::upper_bound(list, item->ts, {}, [](const auto& each) { return each->ts; }), item);
     if (list.size() > kMessages) list.erase(list.begin());
   }
-  int Measured() const {  // number of messages whose text size is cached
+  int CountMeasured() const {  // number of messages whose text size is cached
     int count = 0;
     for (const auto& mode : Store::Instance().GetState()->Modes) {
       for (const auto& channel : mode->Channels) {
@@ -97,15 +97,15 @@ BENCHMARK(ReceiveMessageByHand)->Unit(benchmark::kMicrosecond);
 
 void RecreateModesAndChannels(benchmark::State& state) {
   ChatStage stage;
-  stage.Follow();
+  stage.OpenContinentChat();
   for (auto _ : state) Store::Instance().CreateModesAndChannels();
-  state.counters["measured"] = stage.Measured();
+  state.counters["measured"] = stage.CountMeasured();
 }
 BENCHMARK(RecreateModesAndChannels)->Unit(benchmark::kMicrosecond);
 
 void RenderHundredRows(benchmark::State& state) {
   ChatStage stage;
-  stage.Follow();
+  stage.OpenContinentChat();
   engine::SceneObject* top = engine::SceneObject::Create("Top", stage.windows->GetUiRoot());
   const auto channel = Store::Instance().GetState()->CurrentChannel();
   ViewContext::RenderHierarchy(ViewContext::Element<HistoryForTest>("Stage", {.channel = channel}), top);

@@ -68,12 +68,12 @@ void InviteSource::BuildMessageList() {
 }
 
 void InviteSource::Add(const std::vector<Invite>& invites) {
-  for (const Invite& invite : invites) Add(invite, false);
+  for (const Invite& invite : invites) Add(invite, /*isAnswered=*/false);
 }
 
-void InviteSource::Add(const Invite& invite, bool isOver) {
+void InviteSource::Add(const Invite& invite, bool isAnswered) {
   if (!invite->IsValid() || !m_settings.categories.contains(invite->category)) return;
-  messages.push_back(std::make_shared<Message>(invite, !isOver && IsActionable(*invite)));
+  messages.push_back(std::make_shared<Message>(invite, !isAnswered && IsActionable(*invite)));
 }
 
 bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
@@ -120,9 +120,9 @@ void SystemSource::OnMessagesUpdate() {
 void AllianceSearchResultsSource::SubmitInput(const std::string& query, const engine::Json&) {
   constexpr std::int32_t RECOMMEND_TIMEOUT_SEC = 5;
   const std::string words(engine::Trim(query));
-  const auto whileAlive = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
-    return [source = weak_from_this(), take](const std::string& error, const AlliancesDB& db) {
-      if (const auto alive = source.lock()) (alive.get()->*take)(error, db);
+  const auto whileAlive = [this](void (AllianceSearchResultsSource::*handler)(const std::string&, const AlliancesDB&)) {
+    return [source = weak_from_this(), handler](const std::string& error, const AlliancesDB& db) {
+      if (const auto alive = source.lock()) (alive.get()->*handler)(error, db);
     };
   };
   SaveInput(words);

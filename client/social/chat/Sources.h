@@ -32,7 +32,7 @@ class InviteSource : public Source {
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
   void BuildMessageList();
   void Add(const std::vector<Invite>& invites);
-  void Add(const Invite& invite, bool isOver);
+  void Add(const Invite& invite, bool isAnswered);
   bool IsActionable(const Hux::Zentro::Invite& invite) const;
 
   const Settings m_settings;

@@ -34,14 +34,14 @@ bool Always() { return true; }
 bool IsNoOfficer() { return !AllianceUtils::IsOfficerOrHigher(); }
 
 // Settings for channels in which nobody can write.
-ChannelConfig Silent(std::string reason = {}) {
+ChannelConfig ReadOnlyConfig(std::string reason = {}) {
   ChannelConfig config;
   config.preventPosting = &Always;
   config.postErrorMessage = std::move(reason);
   return config;
 }
 
-ChannelConfig With(ChannelInputMethod input) {
+ChannelConfig InputConfig(ChannelInputMethod input) {
   ChannelConfig config;
   config.inputMethod = input;
   return config;
@@ -55,7 +55,7 @@ std::shared_ptr<Channel> Make(std::string_view id, const char* name, std::vector
 std::shared_ptr<Channel> MakeSearch() {
   const auto search = std::make_shared<AllianceSearchResultsSource>();
   search->SubmitInput("", {});
-  ChannelConfig config = With(ChannelInputMethod::Search);
+  ChannelConfig config = InputConfig(ChannelInputMethod::Search);
   config.contentOrigin = ContentOrigin::Top;
   config.shouldBadgeNewMessages = false;
   config.onChannelSelected = [](Channel& channel) {
@@ -84,7 +84,7 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
     } else {
       engine::log::Error("No AvETypeConfig found for instanceId={} aveConfigId={}", id, run->aveConfigId);
     }
-    ChannelConfig config = With(ChannelInputMethod::Text);
+    ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.suppressForMiniChat = true;
     channels.push_back(Make(id, name.c_str(), {std::make_shared<ChatSource>(room)}, config));
   }
@@ -97,26 +97,27 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
 Utils::Channels Utils::GetContinentChannels() {
   Channels channels;
   if (const auto room = ChatUtils::GetGlobalChatRoom()) {
-    ChannelConfig config = With(ChannelInputMethod::Text);
+    ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.shouldBadgeNewMessages = config.shouldShowAnimatedEmojis = false;
     config.showShout = true;
     channels.push_back(
         Make(DefaultContinentChannelID, "ID_CONTINENT_CHANNEL_GENERAL", {std::make_shared<ChatSource>(room)}, config));
   }
   if (const auto room = ChatUtils::GetFactionChatRoom(LocalPlayerUtils::Faction())) {
-    ChannelConfig config = With(ChannelInputMethod::Text);
+    ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.shouldBadgeNewMessages = config.shouldShowAnimatedEmojis = false;
     channels.push_back(
         Make("CONTINENT_FACTION", "ID_CONTINENT_CHANNEL_FACTION", {std::make_shared<ChatSource>(room)}, config));
   }
-  ChannelConfig mail = Silent();
+  ChannelConfig mail = ReadOnlyConfig();
   mail.badgeConsidersReadFlag = true;
   channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
-    ChannelConfig newsConfig = Silent();
+    ChannelConfig newsConfig = ReadOnlyConfig();
     newsConfig.channelOverride = [] {
       MOTDViewProperties pages;
-      if (const auto* today = Hub::Find<Hux::Zentro::MOTDManager>()) pages.templates = today->Templates();
+      if (const auto* messagesOfTheDay = Hub::Find<Hux::Zentro::MOTDManager>())
+        pages.templates = messagesOfTheDay->Templates();
       return ReactiveViewLayer::ViewContext::Element<MOTDView>("MOTDView", pages);
     };
     channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
@@ -145,31 +146,33 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   Channels channels;
   if (const auto announcements = ChatUtils::GetAllianceAnnounceChatRoom(aid)) {
     const std::string id(AllianceAnnouncementsChannelId);
-    channels.push_back(Make(
-        id, "ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS", {std::make_shared<ChatSource>(announcements, Filter(), Filter(), id)},
-        IsNoOfficer() ? Silent("ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS_LOCKED") : With(ChannelInputMethod::Text)));
+    channels.push_back(Make(id, "ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS",
+                            {std::make_shared<ChatSource>(announcements, Filter(), Filter(), id)},
+                            IsNoOfficer() ? ReadOnlyConfig("ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS_LOCKED")
+                                          : InputConfig(ChannelInputMethod::Text)));
   }
-  const Filter news{{{"alliance-shareHex", "alliance-join", "alliance-leave", "alliance-kick", "alliance-promote",
-                      "alliance-demote", "alliance-shareCombat"}}};
-  channels.push_back(Make(DefaultAllianceChannelID, "ID_ALLIANCE_CHANNEL_GENERAL",
-                          {std::make_shared<ChatSource>(room, events, news, std::string(DefaultAllianceChannelID))},
-                          With(ChannelInputMethod::Text)));
+  const Filter newsEvents{{{"alliance-shareHex", "alliance-join", "alliance-leave", "alliance-kick", "alliance-promote",
+                            "alliance-demote", "alliance-shareCombat"}}};
+  channels.push_back(
+      Make(DefaultAllianceChannelID, "ID_ALLIANCE_CHANNEL_GENERAL",
+           {std::make_shared<ChatSource>(room, events, newsEvents, std::string(DefaultAllianceChannelID))},
+           InputConfig(ChannelInputMethod::Text)));
   if (const auto officers = ChatUtils::GetAllianceOfficerChatRoom(aid)) {
     const Filter requests{{{"alliance-invJoin", "alliance-reqJoin"}}};
     channels.push_back(Make("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER",
                             {std::make_shared<ChatSource>(officers, events, requests),
                              std::make_shared<InviteSource>(
                                  InviteSource::Settings{.categories = {"alliance_join"}, .includeRequests = true})},
-                            With(ChannelInputMethod::Text)));
+                            InputConfig(ChannelInputMethod::Text)));
   } else {
     ChannelConfig locked;
     locked.preventViewing = locked.preventPosting = &IsNoOfficer;
     locked.postErrorMessage = "ID_ALLIANCE_CHANNEL_OFFICER_LOCKED";
     channels.push_back(Make("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER", {}, locked));
   }
-  channels.push_back(
-      Make(AllianceRalliesID, "ID_ALLIANCE_CHANNEL_RALLIES", {std::make_shared<RallySource>(room, context)}, Silent()));
-  ChannelConfig donations = With(ChannelInputMethod::DonationRequest);
+  channels.push_back(Make(AllianceRalliesID, "ID_ALLIANCE_CHANNEL_RALLIES",
+                          {std::make_shared<RallySource>(room, context)}, ReadOnlyConfig()));
+  ChannelConfig donations = InputConfig(ChannelInputMethod::DonationRequest);
   donations.actionOverride = true;
   channels.push_back(Make(AllianceDonationsChannelID, "ID_ALLIANCE_CHANNEL_DONATIONS",
                           {std::make_shared<InviteSource>(InviteSource::Settings{.categories = {"item_help"},
@@ -180,9 +183,9 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   channels.push_back(Make(AllianceHelpChannelID, "ID_ALLIANCE_CHANNEL_HELP",
                           {std::make_shared<InviteSource>(InviteSource::Settings{
                               .categories = {"timer_help"}, .includeRequests = true, .includeSentRequests = true})},
-                          With(ChannelInputMethod::HelpAll)));
+                          InputConfig(ChannelInputMethod::HelpAll)));
   const auto rewards = std::make_shared<LogSource>(context, std::set<std::string, std::less<>>{"reward"});
-  ChannelConfig gifts = With(ChannelInputMethod::ClaimAllGifts);
+  ChannelConfig gifts = InputConfig(ChannelInputMethod::ClaimAllGifts);
   gifts.isActionable = [source = std::weak_ptr(rewards)] {
     const auto alive = source.lock();
     return alive && alive->HasAnyActionable();
@@ -191,16 +194,16 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   AddAvEChannels(aid, channels);
   channels.push_back(Make("ALLIANCE_FEED", "ID_ALLIANCE_CHANNEL_FEED",
                           {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())},
-                          Silent("ID_FEATURE_DISABLED")));
+                          ReadOnlyConfig("ID_FEATURE_DISABLED")));
   return channels;
 }
 
 Utils::Channels Utils::GetNonAllianceMemberChannels() {
-  ChannelConfig config = Silent();
+  ChannelConfig config = ReadOnlyConfig();
   config.preventViewing = &Always;
   Channels channels;
-  for (const char* what : {"ANNOUNCEMENTS", "GENERAL", "OFFICER", "RALLIES", "DONATIONS", "HELP", "GIFTS", "FEED"}) {
-    const std::string id = std::string("ALLIANCE_") + what, name = std::string("ID_ALLIANCE_CHANNEL_") + what;
+  for (const char* suffix : {"ANNOUNCEMENTS", "GENERAL", "OFFICER", "RALLIES", "DONATIONS", "HELP", "GIFTS", "FEED"}) {
+    const std::string id = std::string("ALLIANCE_") + suffix, name = std::string("ID_ALLIANCE_CHANNEL_") + suffix;
     config.channelOverride = [id, name] { return LockedAllianceChannelView::Element(id, name); };
     channels.push_back(Make(id, name.c_str(), {}, config));
   }
@@ -218,7 +221,7 @@ Utils::Channels Utils::GetPrivateChannels() {
   const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return channels;
   for (const auto& room : chat->GetRoomsByType("private_users")) {
-    ChannelConfig config = With(ChannelInputMethod::Text);
+    ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.canLeave = config.sendIsTypingUpdates = true;
     config.participants = room->attributes["n"].IsTable() ? room->attributes["n"] : engine::Json::Table();
     channels.push_back(std::make_shared<PrivateChannel>(room->name, LocalPlayerUtils::uid(),

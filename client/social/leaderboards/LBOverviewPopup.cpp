@@ -79,11 +79,12 @@ static std::string TextOf(std::int32_t rank, const std::string& name) {
 }
 
 void LBCardView::OnPage(const std::string&, const Entries& entries) {
-  known_.fetchComplete = true;
-  if (!entries.empty()) known_.leader = entries.front();
-  SetState(known_);
+  nextState_.fetchComplete = true;
+  if (!entries.empty()) nextState_.leader = entries.front();
+  SetState(nextState_);
   const LeaderboardS3& board = *props->leaderboard;
-  if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
+  if (entries.empty() || SetOwnEntry(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance()))
+    return;
   const std::int32_t score = board.GetLocalScore();
   constexpr std::int32_t kMaxTies = 100;  // others with the same score may be listed first
   if (score != 0) {
@@ -91,15 +92,15 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   }
 }
 
-void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { TakeOwn(entries); }
+void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { SetOwnEntry(entries); }
 
-bool LBCardView::TakeOwn(const Entries& entries) {
-  const std::int64_t own =
+bool LBCardView::SetOwnEntry(const Entries& entries) {
+  const std::int64_t ownId =
       props->leaderboard->IsAllianceLeaderboard() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
-  const auto* entry = engine::Find(entries, own, [](const LeaderboardS3Entry& each) { return each.uid.Value(); });
-  if (own == 0 || !entry) return false;
-  known_.localEntry = *entry;
-  SetState(known_);
+  const auto* entry = engine::Find(entries, ownId, [](const LeaderboardS3Entry& each) { return each.uid.Value(); });
+  if (ownId == 0 || !entry) return false;
+  nextState_.localEntry = *entry;
+  SetState(nextState_);
   return true;
 }
 
@@ -120,12 +121,14 @@ ElementPtr LBCardView::Render() {
   card->Add(Bind("LabelHeader", GOP().SetLabelText(board.title)));
   card->Add(Bind("ButtonInfo", GOP().SetOnClick(this, &LBCardView::ShowInfo)));
   card->Add(Bind("Spinner", GOP().SetActive(!state->fetchComplete)));
-  card->Add(Bind(
-      "LabelTopPlayer",
-      GOP().SetLabelText(!state->fetchComplete ? ""
-                         : !leader             ? "ID_NO_RANKINGS"
-                                               : Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
-                                                                       PlayerNameUtils::BuildName(leader->tag, leader->name)))));
+  std::string topPlayer;
+  if (leader) {
+    topPlayer = Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
+                                      PlayerNameUtils::BuildName(leader->tag, leader->name));
+  } else if (state->fetchComplete) {
+    topPlayer = "ID_NO_RANKINGS";
+  }
+  card->Add(Bind("LabelTopPlayer", GOP().SetLabelText(topPlayer)));
   card->Add(Bind("Own/LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
   const bool showsBadge = leader && board.IsAllianceLeaderboard();
   std::string picture;

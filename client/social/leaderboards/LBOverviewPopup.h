@@ -48,11 +48,11 @@ class LBCardView : public ReactiveViewLayer::View<LBCardProperties, LBCardState>
 
   void OnPage(const std::string& error, const Entries& entries);
   void OnOwnPlace(const std::string& error, const Entries& entries);
-  bool TakeOwn(const Entries& entries);
+  bool SetOwnEntry(const Entries& entries);
   std::string TextOfOwnPlace() const;
   void ShowInfo();
   void OpenBoard();
 
-  LBCardState known_;  // what the next render shows
+  LBCardState nextState_;  // what the next render shows
   ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};
 };

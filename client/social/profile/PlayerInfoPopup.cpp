@@ -49,7 +49,7 @@ void PlayerInfoPopup::SetupWindow() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &PlayerInfoPopup::UpdateServerTime);
   UpdateServerTime();
   if (auto* profiles = Hub::Find<UserProfileManager>()) {
-    profiles->GetProfile(uid, false, {this, &PlayerInfoPopup::OnProfile});
+    profiles->GetProfile(uid, /*forceRefresh=*/false, {this, &PlayerInfoPopup::OnProfile});
   }
 }
 
@@ -118,8 +118,11 @@ void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&
 
 // Makes the buttons narrower if all three are shown.
 static void FitButtonWidths(const std::array<engine::Ref<engine::SceneObject>, 3>& buttons) {
-  const bool areAllThere = std::ranges::all_of(buttons, [](const auto& each) { return each->IsActive(); });
-  for (const auto& button : buttons) button->Get<toolkit::Widget>()->SetWidth(areAllThere ? 175 : 271);
+  constexpr int kNarrowWidth = 175, kFullWidth = 271;
+  const bool areAllActive = std::ranges::all_of(buttons, [](const auto& each) { return each->IsActive(); });
+  for (const auto& button : buttons) {
+    button->Get<toolkit::Widget>()->SetWidth(areAllActive ? kNarrowWidth : kFullWidth);
+  }
 }
 
 void PlayerInfoPopup::InitButtons() {

@@ -40,7 +40,7 @@ CinematicTracks::Track* CinematicTracks::Find(std::string_view track) {
   return engine::FindIf(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
 }
 
-void CinematicTracks::Free(Track& track) {
+void CinematicTracks::Unbind(Track& track) {
   if (track.boundCamera) track.boundCamera->fieldOfView = track.fieldOfView;
   track.bound = nullptr;
   track.boundCamera = nullptr;
@@ -49,7 +49,7 @@ void CinematicTracks::Free(Track& track) {
 void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
   Track* found = Find(track);
   if (!found) return;
-  Free(*found);
+  Unbind(*found);
   found->bound = object;
   if (!object || !found->lens) return;
   found->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
@@ -92,7 +92,7 @@ void CinematicTracks::OnLateUpdate() {
 
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
-  std::ranges::for_each(tracks_, &CinematicTracks::Free);
+  std::ranges::for_each(tracks_, &CinematicTracks::Unbind);
   if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
 }
 

@@ -77,7 +77,7 @@ class CinematicTracks : public engine::Component {
  private:
   Track* Find(std::string_view track);
   engine::SceneObject* ActorOf(std::string_view track);
-  static void Free(Track& track);
+  static void Unbind(Track& track);
 
   std::vector<Track> tracks_;
   engine::Ref<engine::Animation> animation_;

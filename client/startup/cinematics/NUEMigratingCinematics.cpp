@@ -32,7 +32,7 @@ using Fade = ProgressFadeAction::Type;
 using ReactiveViewLayer::Dispatcher;
 
 static void Squint() {
-  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f, false);
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f, /*disableInput=*/false);
 }
 
 // ---- Common to all
@@ -73,7 +73,7 @@ bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
     if (action == "Migrate" || (alsoToMovie && action.find("Migrate") != std::string_view::npos)) {
       const std::string previousStep = NUEUtils::GetAPreviousStepId(stepId, 2);
       if (previousStep.empty()) return false;
-      NUEUtils::SetStepComplete(*progress, progress->currentModule, previousStep, false);
+      NUEUtils::SetStepComplete(*progress, progress->currentModule, previousStep, /*setModuleComplete=*/false);
       return true;
     }
     stepId = step->nextStepId;
@@ -95,7 +95,7 @@ void NUEMigratingCinematic_00::Begin() {
 }
 
 void NUEMigratingCinematic_00::EndSkipped() {
-  if (JumpToMigration(false)) {
+  if (JumpToMigration(/*alsoToMovie=*/false)) {
     End(CinematicManager::Instance().NUE_MIGRATING_CINE_02);
   } else {
     End();
@@ -113,7 +113,7 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
 
 // Also ends the next cinematic, which may have begun by now.
 void NUEMigratingCinematic_01::EndSkipped() {
-  if (JumpToMigration(true)) {
+  if (JumpToMigration(/*alsoToMovie=*/true)) {
     const std::string nextScene = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
     Dispatcher::Dispatch(CinematicEnded{nextScene});
     engine::World& world = engine::World::Instance();
@@ -153,10 +153,10 @@ void NUEMigratingCinematic_03::Begin() {
 // The map shows the real base only once the cinematic has ended. The staged one stays for another second to bridge the
 // gap.
 void NUEMigratingCinematic_03::Finish() {
-  constexpr float kUntilShown = 1;
+  constexpr float kOverlapSeconds = 1;
   if (stagedProps) {
     stagedProps->SetParent(nullptr);
-    engine::Destroy(std::exchange(stagedProps, nullptr), kUntilShown);
+    engine::Destroy(std::exchange(stagedProps, nullptr), kOverlapSeconds);
   }
   ReleaseCamera();
 }

@@ -88,11 +88,11 @@ void WorldPanCinematic::ReleaseCamera() {
 }
 
 void WorldPanCinematic::SkipInBlack() {
-  constexpr float kUntilBlack = 0.6f;
+  constexpr float kSecondsUntilBlack = 0.6f;
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
-  After(kUntilBlack, [this] {
+  After(kSecondsUntilBlack, [this] {
     GiveBackCamera();
     EndSkipped();
   });
@@ -139,7 +139,7 @@ void ActivateDustCloudsOnBase::OnStart() {
   const auto base = context ? WorldShared::EntityUtils::GetHomeBase(*context, LocalPlayerUtils::uid()) : nullptr;
   if (!base) return;
   VFXManager::CreateFX("vfx_deployDust_generic_01_pre", HexGrid::HexToWorld(base->pos.next), engine::kNoRotation,
-                       {1, 5, 1}, {}, 1000, false);
+                       {1, 5, 1}, {}, /*max=*/1000, /*loop=*/false);
 }
 
 }  // namespace WylApp

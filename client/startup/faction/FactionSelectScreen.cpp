@@ -95,15 +95,15 @@ void FactionSelectScreen::SwapToLowRes() {
   const auto setMaterial = [](engine::Renderer* renderer, const engine::Held<engine::Material>& material) {
     if (renderer && material) renderer->SetSharedMaterial(material);
   };
-  const auto firstBelow = [](const Ref<SceneObject>& label) {
+  const auto rendererBelow = [](const Ref<SceneObject>& label) {
     return label ? label->GetInChildren<engine::Renderer>() : nullptr;
   };
   setMaterial(tehlaniMeshRenderer.Get(), lowResTehlaniMaterial);
   setMaterial(tehlaniShield.Get(), lowResTehlaniShield);
   setMaterial(tehlaniSpear.Get(), lowResTehlaniSpear);
-  setMaterial(firstBelow(tehlaniLabel), lowResTehlaniLabel);
+  setMaterial(rendererBelow(tehlaniLabel), lowResTehlaniLabel);
   setMaterial(kovantMeshRenderer.Get(), lowResKovantMaterial);
-  setMaterial(firstBelow(kovantLabel), lowResKovantLabel);
+  setMaterial(rendererBelow(kovantLabel), lowResKovantLabel);
 }
 
 void FactionSelectScreen::DropIn() {
@@ -183,8 +183,8 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
   }
   if (isStaged) {
     CinematicManager::InitializeToFactionSelected(faction);
-    CinematicManager& films = CinematicManager::Instance();
-    films.Play(films.FACTION_SELECT_CINE_01);
+    CinematicManager& cinematics = CinematicManager::Instance();
+    cinematics.Play(cinematics.FACTION_SELECT_CINE_01);
     if (factionSelectTransition) factionSelectTransition->ExitingFactionSelect();
   }
   while (!UserHasBeenCreated()) co_await engine::NextFrame();

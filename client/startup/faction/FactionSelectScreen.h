@@ -57,7 +57,7 @@ class FactionSelectScreen : public engine::Component {
 
  private:
   enum class Creation { Pending, Done, Refused };
-  struct Rest {
+  struct RestingPosition {
     Ref<engine::SceneObject> object;
     engine::Vector3 position;
   };
@@ -80,8 +80,8 @@ class FactionSelectScreen : public engine::Component {
   std::string faction;   // the chosen faction
   std::string refusal_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
-  std::vector<Rest> restingPositions_;  // positions of the parts before a choice
-  float tapSelectDelay = 0;             // seconds during which taps are ignored
+  std::vector<RestingPosition> restingPositions_;  // positions of the parts before a choice
+  float tapSelectDelay = 0;                        // seconds during which taps are ignored
   bool prevLowEndState = false;
   Ref<FactionSelectTransition> factionSelectTransition;
   Hux::WindowInfoPtr factionSelectOverlay;

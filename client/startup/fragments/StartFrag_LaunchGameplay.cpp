@@ -43,7 +43,7 @@ static void GoTo(std::string_view mode, engine::Value data = {}) {
 
 // Returns the mode in which the current module of the tutorial takes place, or the base if it names none. If the player
 // left during a battle, restarts the module that leads to that battle.
-static std::string_view Resume(const NUEData& tutorial) {
+static std::string_view ModeToResume(const NUEData& tutorial) {
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string module = tutorial.currentModule;
   const NUEModulesConfig* config = rules.GetNUEModuleConfig(module);
@@ -73,15 +73,15 @@ static bool JoinActiveCombat() {
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }
-  combats->JoinCombat(combats->GetCombatByUid(uid)->BattleKnobId, false, 0);
+  combats->JoinCombat(combats->GetCombatByUid(uid)->BattleKnobId, /*observer=*/false, /*positionHash=*/0);
   return GameModeCog::IsTransitioning();
 }
 
 static void EnterTutorial(NUEData& tutorial) {
   if (tutorial.completed.empty()) return GoTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
   Dispatcher::Dispatch(ProgressBarAppLoadStateAction{.IsAppLoading = false});
-  NUEUtils::FixupModules(tutorial, true);
-  if (!tutorial.currentModule.empty()) return GoTo(Resume(tutorial));
+  NUEUtils::FixupModules(tutorial, /*onStartup=*/true);
+  if (!tutorial.currentModule.empty()) return GoTo(ModeToResume(tutorial));
   if (tutorial.forceRelocated) return GoTo(GameModeCog::MODE_WORLD);
   if (NUEUtils::IsNUEIslandComplete() || NUEUtils::IsNUEOnRails(tutorial)) {
     if (JoinActiveCombat()) return;
@@ -97,7 +97,8 @@ static void OpenTestWindow(const std::string& name) {
 
 static void SendTestEvent(const std::string& name) {
   const AnyTestEvent* event = AnyTestEvent::Find(name);
-  return event ? event->dispatch() : engine::log::Error("Can't find test event type: {}", name);
+  if (!event) return engine::log::Error("Can't find test event type: {}", name);
+  event->dispatch();
 }
 
 // Enters the window, test event or mode named in the developer settings, or else the menu of modes.

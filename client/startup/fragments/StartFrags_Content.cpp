@@ -93,12 +93,12 @@ static engine::Routine DownloadContent() {
   Hux::Zentro::ODRManager& content = *Hux::Zentro::ODRManager::Instance();
   static ODRCRCStore checksums;
   content.SetCRCBypassStore(&checksums);
-  co_await content.DownloadAndOpenWads(true);
+  co_await content.DownloadAndOpenWads(/*loadAssetBundles=*/true);
   content.SetCRCBypassStore(nullptr);
 }
 
 // Keeps the display on during the download, but only until the startup ends: unreachable files are retried forever.
-static engine::Routine KeepDisplayLit(Hux::Coroutines::RoutineHandle download) {
+static engine::Routine KeepDisplayOn(Hux::Coroutines::RoutineHandle download) {
   const int timeout = engine::screen::SleepTimeout();
   engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);
   const auto isStarting = [] {
@@ -112,7 +112,7 @@ static engine::Routine KeepDisplayLit(Hux::Coroutines::RoutineHandle download) {
 void StartFrag_DownloadOdr::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   const auto* content = Hux::Zentro::ODRManager::Instance();
   if (content && content->SelectedOdrManifest() && !cogStartSeq.WasDoneBefore(*this)) {
-    Hux::Coroutines::Run(KeepDisplayLit(Hux::Coroutines::Run(DownloadContent())));
+    Hux::Coroutines::Run(KeepDisplayOn(Hux::Coroutines::Run(DownloadContent())));
   }
 }
 

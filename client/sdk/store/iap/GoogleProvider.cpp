@@ -35,7 +35,7 @@ void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
   PurchaseInProgress = true;  // set even while earlier jobs are still running
   _Run(JobName::PurchaseItem, [this, item] {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
-    _purchased = item;
+    _requestedItem = item;
     PurchaseInProgress = true;
     const char* kind = item->type == ItemType::Subscription ? "subs" : "inapp";
     CallGoogle("PurchaseItem", {item->productId, kind, item->developerPayload});
@@ -67,7 +67,7 @@ void GoogleProvider::_RunNext() {
   if (_running || _jobs.empty()) return;
   _running = true;
   const Job job = _jobs.front();
-  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++_jobNumber));  // purchases may take long
+  if (job.Name != JobName::PurchaseItem) StartRoutine(EndJobAfterTimeout(++_jobNumber));  // purchases may take long
   engine::Guarded("a job of GoogleProvider", [&] { job.Fn(); });
 }
 
@@ -79,7 +79,7 @@ void GoogleProvider::_Done(JobName name) {
 }
 
 // Ends the job if the store hasn't answered in time, because then it never will.
-engine::Routine GoogleProvider::GiveUp(int number) {
+engine::Routine GoogleProvider::EndJobAfterTimeout(int number) {
   constexpr float kJobTimeoutSeconds = 30;
   co_await engine::RealSeconds(kJobTimeoutSeconds);
   if (!_running || _jobNumber != number) co_return;
@@ -121,7 +121,7 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
   const bool isAwaited =
-      PurchaseInProgress && _purchased && order["developerPayload"].Text() == _purchased->developerPayload;
+      PurchaseInProgress && _requestedItem && order["developerPayload"].Text() == _requestedItem->developerPayload;
   if (isAwaited) PurchaseInProgress = false;
   HandOver({.transactionId = Dot::String("orderId", order),
             .productId = Dot::String("productId", order),

@@ -55,14 +55,14 @@ class GoogleProvider : public Provider {
   };
   void _Run(JobName name, Action<> job);
   void _RunNext();
-  void _Done(JobName name);            // does nothing while another job is running
-  engine::Routine GiveUp(int number);  // ends a job that gets no answer
+  void _Done(JobName name);                        // does nothing while another job is running
+  engine::Routine EndJobAfterTimeout(int number);  // ends a job that gets no answer
 
   std::deque<Job> _jobs;  // the first one may be under way
   bool _running = false;
   int _jobNumber = 0;  // number of the latest job with a timeout
   Items _items;
-  std::shared_ptr<const Item> _purchased;
+  std::shared_ptr<const Item> _requestedItem;
   Transaction _complete;
   bool _supported = false;
   bool PurchaseInProgress = false;

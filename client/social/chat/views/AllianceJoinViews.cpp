@@ -166,8 +166,8 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {});
   }
 };
-const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
-                        AllianceJoinRequestReceivedMessageView::kHeight, MessageContext::Invite);
+const ChatRow receivedRequest("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
+                              AllianceJoinRequestReceivedMessageView::kHeight, MessageContext::Invite);
 
 // ---- Search results
 
@@ -249,7 +249,8 @@ class AllianceSearchResultView : public MessageRow {
   }
   void OnViewClicked() { PromptUtils::ShowAllianceInfoPopup(Alliance().aid.Value()); }
 };
-const ChatRow found("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115, MessageContext::SearchedAlliance);
+const ChatRow foundAlliance("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115,
+                            MessageContext::SearchedAlliance);
 
 class AllianceRecommendedResultView : public AllianceSearchResultView {
   void AddLastDetail(const Row& row) const override {
@@ -258,8 +259,8 @@ class AllianceRecommendedResultView : public AllianceSearchResultView {
                                                                 : "ID_LANGUAGE_" + engine::ToUpper(language))));
   }
 };
-const ChatRow recommended("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115,
-                          MessageContext::RecommendedAlliance);
+const ChatRow recommendedAlliance("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115,
+                                  MessageContext::RecommendedAlliance);
 
 }  // namespace
 }  // namespace SocialActivity

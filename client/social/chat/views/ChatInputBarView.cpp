@@ -57,7 +57,7 @@ void ChatInputBarView::ComponentDidUpdate() {
 
 // A reconnect replaces the channels. The player can go on typing if the new channel has the same id.
 void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
-  if (newProps.channel->ID != props->channel->ID) KeepDraft();
+  if (newProps.channel->ID != props->channel->ID) SaveDraft();
 }
 
 // ---- The keyboard
@@ -77,11 +77,11 @@ static bool AskForName() {
 
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
   if (AskForName()) return nullptr;
-  Use(Tool::Keyboard);
+  SwitchTool(Tool::Keyboard);
   return ChatKeyboard::Open(Draft());
 }
 
-void ChatInputBarView::Use(Tool tool) {
+void ChatInputBarView::SwitchTool(Tool tool) {
   const Tool oldTool = std::exchange(tool_, tool);
   if (oldTool == tool) return;
   if (tool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatChannelHeader{});
@@ -92,14 +92,14 @@ void ChatInputBarView::Use(Tool tool) {
 void ChatInputBarView::OnUpdate() {
   if (tool_ != Tool::Keyboard || ChatKeyboard::status() == ChatKeyboard::Status::Visible) return;
   const bool isDone = ChatKeyboard::status() == ChatKeyboard::Status::Done;
-  KeepDraft();
+  SaveDraft();
   if (isDone) Send();
 }
 
-void ChatInputBarView::KeepDraft() {
+void ChatInputBarView::SaveDraft() {
   if (tool_ != Tool::Keyboard) return;
   Dispatcher::Dispatch(SaveDraftChatMessage{props->channel, ChatKeyboard::text()});
-  Use(Tool::None);
+  SwitchTool(Tool::None);
   ChatKeyboard::Hide();
 }
 
@@ -111,7 +111,7 @@ std::string ChatInputBarView::Draft() const {
 // ---- Sending
 
 void ChatInputBarView::Send() {
-  KeepDraft();
+  SaveDraft();
   Submit(Draft(), type, {});
   MarkDirty();
 }
@@ -132,18 +132,18 @@ void ChatInputBarView::Submit(const std::string& text, MessageType kind, engine:
 }
 
 void ChatInputBarView::OnEmojiButton() {
-  constexpr int kRoomForEmojis = 128;
+  constexpr int kEmojiPanelHeight = 128;
   AudioClick::Play();
   if (AskForName()) return;
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EMOJIS)) return FeatureKillManager::DisabledUI();
   if (tool_ == Tool::Keyboard) return;
-  Dispatcher::Dispatch(SetChatHistoryOffset{kRoomForEmojis});
-  Use(Tool::Emojis);
+  Dispatcher::Dispatch(SetChatHistoryOffset{kEmojiPanelHeight});
+  SwitchTool(Tool::Emojis);
 }
 
 void ChatInputBarView::CloseEmojis() {
   Dispatcher::Dispatch(SetChatHistoryOffset{0});
-  Use(Tool::None);
+  SwitchTool(Tool::None);
 }
 
 void ChatInputBarView::SendEmoji(const std::string& emoji) {

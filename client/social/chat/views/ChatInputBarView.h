@@ -22,7 +22,7 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
-  void ComponentWillUnmount() override { KeepDraft(); }
+  void ComponentWillUnmount() override { SaveDraft(); }
 
  protected:
   enum class Tool { None, Keyboard, Emojis };
@@ -34,8 +34,8 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
  private:
   std::shared_ptr<engine::OnScreenKeyboard> OpenKeyboard();
   void OnUpdate();
-  void KeepDraft();  // saves the text if the player is typing
-  void Use(Tool tool);
+  void SaveDraft();  // saves the text if the player is typing
+  void SwitchTool(Tool tool);
   std::string Draft() const;
 
   void Send();

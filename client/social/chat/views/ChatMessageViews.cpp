@@ -30,11 +30,11 @@ class ChatMessageView : public MessageRow {
     auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
-    AddSender(message, true);
+    AddSender(message, /*colorsStrangers=*/true);
     AddText(message, kSenderWidth);
     Color color{1};
-    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
-    message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
+    const bool showsIndicator = UIUtils::CanShowOnlineIndicator(Item().uid(), /*alwaysShow=*/true, color);
+    message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({showsIndicator, color}));
     AddTranslation(message);
     return root;
   }
@@ -82,8 +82,8 @@ class ChatMessageView : public MessageRow {
     if (alliance && alliance->aid == AllianceUtils::LocalAID() && member->uid == Item().uid()) Renew();
   }
 };
-static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
-                          ChatMessageView::kFontSize);
+static const ChatRow textMessage("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
+                                 ChatMessageView::kFontSize);
 
 // A further message by the same sender, without their name and picture.
 class RepeatChatMessageView : public MessageRow {
@@ -101,8 +101,8 @@ class RepeatChatMessageView : public MessageRow {
     Listen(ChatPersistanceUtils::Instance().onChange, &RepeatChatMessageView::Renew);
   }
 };
-static const ChatRow repeatedTalk("chat-repeat", &ChatRow::Of<RepeatChatMessageView>,
-                                  RepeatChatMessageView::kElementHeight, RepeatChatMessageView::kFontSize);
+static const ChatRow repeatedTextMessage("chat-repeat", &ChatRow::Of<RepeatChatMessageView>,
+                                         RepeatChatMessageView::kElementHeight, RepeatChatMessageView::kFontSize);
 
 class EmojiMessageView : public MessageRow {
  public:
@@ -112,7 +112,7 @@ class EmojiMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
-    AddSender(message, false);
+    AddSender(message, /*colorsStrangers=*/false);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }

@@ -44,7 +44,7 @@ class DonationMessageView : public MessageRow {
     row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
     row->Add(Bind("MessageItemsOwnedCount",
                   GOP().SetLabelText(Localizer::Substitute("ID_REQUEST_YOU_OWN_SIMPLE", "number1",
-                                                           Localizer::FormatInteger(CountOwn())))));
+                                                           Localizer::FormatInteger(CountOwned())))));
     const std::int32_t received = request.GetNumAccepts();
     const std::int32_t requestCap = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
     if (isOwn) {
@@ -83,7 +83,7 @@ class DonationMessageView : public MessageRow {
   };
 
   const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }
-  std::int32_t CountOwn() const {
+  std::int32_t CountOwned() const {
     const std::string& item = Request().GetItemId();
     return LocalItemUtils::IsValidItemId(item) ? LocalItemUtils::GetItemCount(item) : 0;
   }
@@ -115,9 +115,10 @@ class DonationMessageView : public MessageRow {
     if (GetDonationAccepts().left <= pendingDonations) return;
     AudioClick::Play();
     const std::string& item = Request().GetItemId();
-    if (CountOwn() == 0) {
-      const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1};
-      CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto, {this, &DonationMessageView::OnBuyItemToDonate});
+    if (CountOwned() == 0) {
+      const RedeemerObject missingItem{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1};
+      CraftDeficitPopup::Open({missingItem}, &CommanderUtils::OnDeficitGoto,
+                              {this, &DonationMessageView::OnBuyItemToDonate});
       return;
     }
     ++pendingDonations;
@@ -132,12 +133,12 @@ class DonationMessageView : public MessageRow {
   void OnBuyItemToDonate() {
     CraftDeficitPopup::Close();
     const InvitesManager::AcceptCallback onAnswered{this, &DonationMessageView::OnAnswered};
-    const auto buy = std::make_shared<Zindle::Player::BuyItemToDonate>(
+    const auto purchase = std::make_shared<Zindle::Player::BuyItemToDonate>(
         Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
-    buy->onRefused = [onAnswered] { onAnswered("", "", {}); };
-    pendingDonations += ZindleManager::TryCommand(buy);
+    purchase->onRefused = [onAnswered] { onAnswered("", "", {}); };
+    if (ZindleManager::TryCommand(purchase)) ++pendingDonations;
   }
 
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};

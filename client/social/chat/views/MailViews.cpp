@@ -45,6 +45,7 @@ class SystemChatBasicMessageView : public MailContentView {
     const MessageWrapper text(props->message);
     const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(props->message.get());
     const std::string image = basic ? basic->Image : "";
+    // The styles are in this order: text only, with loot, with an image, with both.
     const std::size_t styleIndex = (HasLoot(*props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
     auto root = GetComponentRoot();
     auto page =
@@ -129,7 +130,7 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
 
   // Returns the id of the next or previous mail, wrapping around at the ends of the list. If the open mail is gone,
   // these are the first and the last one.
-  static std::string Neighbour(bool isNext) {
+  static std::string NeighborId(bool isNext) {
     const Source::Entries entries = Entries();
     const std::size_t index = CurrentIndex(entries);
     const std::size_t count = entries.size();
@@ -137,12 +138,12 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     if (isNext) return entries[index + 1 < count ? index + 1 : 0]->ID();
     return entries[(index == 0 ? count : index) - 1]->ID();
   }
-  static void Turn(bool isNext) {
+  static void ShowNeighbor(bool isNext) {
     AudioClick::Play();
-    if (const std::string id = Neighbour(isNext); !id.empty()) Show(id);
+    if (const std::string id = NeighborId(isNext); !id.empty()) Show(id);
   }
-  void OnLeft() { Turn(false); }
-  void OnRight() { Turn(true); }
+  void OnLeft() { ShowNeighbor(/*isNext=*/false); }
+  void OnRight() { ShowNeighbor(/*isNext=*/true); }
   void OnClose() {
     AudioClick::Play();
     Show("");

@@ -54,13 +54,13 @@ void MiniChatView::ComponentDidMount() {
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
   touches.onDrag += {this, &MiniChatView::OnDrag};
   touches.onDragEnd += {this, &MiniChatView::OnDragEnd};
-  SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, 0);
+  SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shownMode_, 0);
 }
 
 // Slides to a mode that was chosen here or in the full-screen chat. Private conversations have no half of their own.
 void MiniChatView::ComponentDidUpdate() {
   const auto mode = chat_->MiniChatMode;
-  if (mode && mode->ID != ModeType::PRIVATE && mode->ID != shown_) SlideTo(mode->ID, kSlideSeconds);
+  if (mode && mode->ID != ModeType::PRIVATE && mode->ID != shownMode_) SlideTo(mode->ID, kSlideSeconds);
 }
 
 // ---- Taps and swipes
@@ -75,10 +75,10 @@ void MiniChatView::OnDrag(SceneObject*, engine::Vector2 delta) {
 }
 
 void MiniChatView::OnDragEnd(SceneObject*) {
-  constexpr float kFarEnough = 20;
+  constexpr float kMinSwipeDistance = 20;
   const float distance = std::exchange(dragMagnitude, 0);
-  if (std::abs(distance) > kFarEnough) SwitchTo(distance > 0 ? ModeType::CONTINENT : ModeType::ALLIANCE);
-  if (distance != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
+  if (std::abs(distance) > kMinSwipeDistance) SwitchTo(distance > 0 ? ModeType::CONTINENT : ModeType::ALLIANCE);
+  if (distance != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shownMode_, kSlideSeconds);
 }
 
 // Switches both the mini chat and the full-screen chat.
@@ -89,7 +89,7 @@ void MiniChatView::SwitchTo(ModeType mode) {
 
 void MiniChatView::SlideTo(ModeType mode, float seconds) {
   constexpr engine::Vector3 continentModePos{-131, -40, 0}, allianceModePos{-871, -40, 0};
-  shown_ = mode;
+  shownMode_ = mode;
   const bool isAlliance = mode == ModeType::ALLIANCE;
   toolkit::PositionTween::Begin(*textContainerObject, seconds, isAlliance ? allianceModePos : continentModePos)->curve =
       CurveManager::Instance().AutoPanMotionCurve;

@@ -33,7 +33,7 @@ class MiniChatView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
   ReactiveViewLayer::Child<SceneObject> textContainerContinent{this, "TextContainerContinent"};
   float dragMagnitude = 0;  // how far the finger has moved to the right
-  ModeType shown_ = ModeType::CONTINENT;
+  ModeType shownMode_ = ModeType::CONTINENT;
 };
 
 // The button that opens the full-screen chat, with a badge for new messages.

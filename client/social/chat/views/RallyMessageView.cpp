@@ -55,16 +55,20 @@ class RallyMessageView : public MessageRow {
     const Color tint = StyleGuide::blue();
     row->Add(Bind("MessageBodyBkg", GOP().SetWidgetColor(isComplete ? Color(tint.g, tint.g, tint.g, 1) : tint)));
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
-    row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
-    row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
+    row->Add(Bind("MessageHeader", GOP().SetLabelText(DataText("rallyType"))));
+    row->Add(Bind("MessageSubHeader", GOP().SetLabelText(DataText("rallyTitle"))));
     const std::int64_t millisecondsLeft = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
     row->Add(Bind("MessageTimeRemaining",
                   GOP().SetLabelText(millisecondsLeft > 0 ? TimeUtils::GameFormatMS(millisecondsLeft)
                                                           : ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
-                                                          : isRunning ? StatusText(leader->groupData->state)
-                                                                      : "")));
-    AddSide(row, "Container1", true, PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
+    const char* status = "";
+    if (isComplete) {
+      status = "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE";
+    } else if (isRunning) {
+      status = StatusText(leader->groupData->state);
+    }
+    row->Add(Bind("MessageStateLabel", GOP().SetLabelText(status)));
+    AddSide(row, "Container1", /*isShown=*/true, PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
             isRunning ? leader.get() : nullptr);
     AddTarget(row);
     row->Add(
@@ -92,13 +96,13 @@ class RallyMessageView : public MessageRow {
   using Entity = RallyStore::Entity;
 
   static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<RallyMessageView>(); }
-  std::string About(std::string_view what) const { return Dot::String(what, Item().attributes["data"]); }
-  void Read(const engine::Json& about) {
-    leaderId = Dot::String("senderEntityId", about);
-    groupId = Dot::String("groupId", about);
-    targetId = Dot::String("targetEntityId", about);
-    const auto q = engine::TextToInteger(Dot::String("targetPos.q", about));
-    const auto r = engine::TextToInteger(Dot::String("targetPos.r", about));
+  std::string DataText(std::string_view key) const { return Dot::String(key, Item().attributes["data"]); }
+  void Read(const engine::Json& data) {
+    leaderId = Dot::String("senderEntityId", data);
+    groupId = Dot::String("groupId", data);
+    targetId = Dot::String("targetEntityId", data);
+    const auto q = engine::TextToInteger(Dot::String("targetPos.q", data));
+    const auto r = engine::TextToInteger(Dot::String("targetPos.r", data));
     targetPos = q && r ? HexPos{*q, *r} : HexPos::Invalid;
   }
   static const char* StatusText(GroupState state) {
@@ -130,9 +134,10 @@ class RallyMessageView : public MessageRow {
   void AddTarget(const ElementPtr& row) {
     const Entity target = context && !targetId.empty() ? context->continent().TryGetEntity(targetId) : nullptr;
     const bool hasArmies = target && (target->type == EntityType::Base || target->type == EntityType::Army);
-    AddSide(row, "Container2", hasArmies || !isRunning,
-            target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")),
-            target.get());
+    AddSide(
+        row, "Container2", hasArmies || !isRunning,
+        target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(DataText("targetName")),
+        target.get());
     const std::string picture = hasArmies ? PictureOf(*target) : PictureOfPlace();
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
@@ -152,7 +157,7 @@ class RallyMessageView : public MessageRow {
   std::string PictureOfPlace() const {
     using Object = std::shared_ptr<WorldShared::ObjectData>;
     Object place = context ? context->continent().GetObjectAt(targetPos) : nullptr;
-    if (!place) place = engine::ReadRecord<Object>(Hux::JSON::Parse(About("targetObject")), "a rally's target");
+    if (!place) place = engine::ReadRecord<Object>(Hux::JSON::Parse(DataText("targetObject")), "a rally's target");
     const WorldHarvestableConfig* config =
         place ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(place->configId) : nullptr;
     return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";

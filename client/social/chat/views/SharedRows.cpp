@@ -81,10 +81,13 @@ class SharedPlaceRow : public MessageRow {
     auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
     row->Add(Bind("TargetLabel", GOP().SetLabelText(name)));
-    row->Add(Bind("CoordsLabel", GOP().SetLabelText(isKnown    ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates",
-                                                                                       hexPos.ToString())
-                                                    : hasPlace ? "ID_CHAT_NO_SUCH_PLACE"
-                                                               : "ID_CHAT_SHARE_HEX_FAILED")));
+    std::string coordinates = "ID_CHAT_SHARE_HEX_FAILED";
+    if (isKnown) {
+      coordinates = Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates", hexPos.ToString());
+    } else if (hasPlace) {
+      coordinates = "ID_CHAT_NO_SUCH_PLACE";
+    }
+    row->Add(Bind("CoordsLabel", GOP().SetLabelText(coordinates)));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedPlaceRow::OnGo)));
     return root;
@@ -279,7 +282,7 @@ class FriendlyBattlesMessageView : public MessageRow {
       case ChatFBState::Replay: return WatchReplay(BattleId(), this);
       case ChatFBState::InCombat:
         AudioClick::Play();
-        return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleId(), true, 0);
+        return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleId(), /*observer=*/true, /*positionHash=*/0);
       case ChatFBState::Waiting: break;
     }
     AudioClick::Play();
