@@ -123,7 +123,7 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-// Returns the alliance's tag and the owner's name. For entities of the computer, `playerName` is the id of a text.
+// Returns the alliance's tag and the owner's name. A computer-controlled owner has the id of a text as name.
 std::string LabelOf(const WorldShared::EntityData& entity) {
   const std::string tag = entity.allianceTag.empty() ? "" : "[" + entity.allianceTag + "]";
   const bool belongsToPlayer = CombatInstanceData::IsPlayer(entity.uid);
