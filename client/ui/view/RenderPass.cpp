@@ -171,8 +171,7 @@ static std::string Describe(const ViewElement& element) {
       .ToText();
 }
 
-// Returns the error for two children of `parent` with the same ID. `oldNode` is the node that had this ID before, or
-// null.
+// Returns the error for two children of `parent` with the same ID. `oldNode` had this ID before; it may be null.
 static std::string DescribeDuplicate(const ViewHierarchyNode& first, const ViewHierarchyNode& second,
                                      const ViewElement& parent, const ViewHierarchyNode* oldNode) {
   std::string text = "Found multiple sibling nodes with same ID, path=" + first.FullPath() +

@@ -48,56 +48,25 @@ constexpr PadSource Pair(int negativeButton, int positiveButton) {
   return {.button = positiveButton, .negativeButton = negativeButton};
 }
 constexpr PadSource Axis(std::string_view axis) { return {.axis = axis}; }
-constexpr PadSource InvertedAxis(std::string_view axis) { return {.axis = axis, .sign = -1}; }
+constexpr PadSource Reverse(std::string_view axis) { return {.axis = axis, .sign = -1}; }
 constexpr PadSource Trigger(std::string_view axis) { return {.axis = axis, .isTrigger = true}; }
 
 using PadLayout = std::array<PadSource, 15>;  // by GAMEPAD_BUTTON
 constexpr PadLayout kNullPad{};
-constexpr PadLayout kAndroidPad{Axis("5th axis"), InvertedAxis("6th axis"),
-                                Button(0),        Button(1),
-                                Button(2),        Button(3),
-                                Button(4),        Button(5),
-                                Axis("X axis"),   InvertedAxis("Y axis"),
-                                Axis("3rd axis"), InvertedAxis("4th axis"),
+constexpr PadLayout kAndroidPad{Axis("5th axis"), Reverse("6th axis"), Button(0),        Button(1),
+                                Button(2),        Button(3),           Button(4),        Button(5),
+                                Axis("X axis"),   Reverse("Y axis"),   Axis("3rd axis"), Reverse("4th axis"),
                                 Axis("7th axis"), Axis("8th axis")};
-constexpr PadLayout k360Pad{Axis("7th axis"),
-                            InvertedAxis("8th axis"),
-                            Button(0),
-                            Button(1),
-                            Button(2),
-                            Button(3),
-                            Button(4),
-                            Button(5),
-                            Axis("X axis"),
-                            InvertedAxis("Y axis"),
-                            Axis("4th axis"),
-                            InvertedAxis("5th axis"),
-                            Trigger("3rd axis"),
-                            Trigger("6th axis"),
-                            Button(7)};
-constexpr PadLayout kExtendedPad{Pair(7, 5),       Pair(6, 4),
-                                 Button(14),       Button(13),
-                                 Button(15),       Button(12),
-                                 Button(8),        Button(9),
-                                 Axis("X axis"),   InvertedAxis("Y axis"),
-                                 Axis("3rd axis"), InvertedAxis("4th axis"),
-                                 Button(10),       Button(11),
-                                 Button(0)};
-constexpr PadLayout kBasicPad{Axis("X axis"),
-                              InvertedAxis("Y axis"),
-                              Button(14),
-                              Button(13),
-                              Button(15),
-                              Button(12),
-                              Button(8),
-                              Button(9),
-                              {},
-                              {},
-                              {},
-                              {},
-                              Button(10),
-                              Button(11),
-                              Button(0)};
+constexpr PadLayout k360Pad{Axis("7th axis"),    Reverse("8th axis"), Button(0),        Button(1),
+                            Button(2),           Button(3),           Button(4),        Button(5),
+                            Axis("X axis"),      Reverse("Y axis"),   Axis("4th axis"), Reverse("5th axis"),
+                            Trigger("3rd axis"), Trigger("6th axis"), Button(7)};
+constexpr PadLayout kExtendedPad{Pair(7, 5),       Pair(6, 4),          Button(14), Button(13),     Button(15),
+                                 Button(12),       Button(8),           Button(9),  Axis("X axis"), Reverse("Y axis"),
+                                 Axis("3rd axis"), Reverse("4th axis"), Button(10), Button(11),     Button(0)};
+constexpr PadLayout kBasicPad{Axis("X axis"), Reverse("Y axis"), Button(14), Button(13), Button(15), Button(12),
+                              Button(8),      Button(9),         {},         {},         {},         {},
+                              Button(10),     Button(11),        Button(0)};
 
 struct PadMapping {
   std::string_view identification;  // part of the controller's name

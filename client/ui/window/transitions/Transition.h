@@ -61,8 +61,8 @@ class UITransition::Transition {
   bool UpdateTracks(float time, bool simulateToTime);
   void Reset();
   void StartClock(bool useTimeScale);
-  void WaitForCallback(Action<> operation,
-                       std::string_view errorFormat);  // `errorFormat` has a placeholder for the name
+  // `errorFormat` has a placeholder for the transition's name.
+  void WaitForCallback(Action<> operation, std::string_view errorFormat);
   // For each property of each object, returns the track that `isBetter` prefers; sorted by type.
   template <class IsBetter>
   std::vector<Track*> FindDecidingTracks(IsBetter isBetter);
