@@ -42,7 +42,7 @@ void OfferItemModalWidget::Initialize(const std::string& title, const Items& ite
 void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCardController>& storeCardController,
                                       bool useFinder) {
   Initialize(offer->OfferTitle, ClientRedeemerUtils::ToRedeemerObjects(offer->OfferedItems()), offer->OfferTitleSub,
-             offer->GetPercentOff().value_or(""), false, useFinder);
+             offer->GetPercentOff().value_or(""), /*showOkayButton=*/false, useFinder);
   Owner().Add<OfferStoreItemModalController>()->Initialize(offer, *this, storeCardController);
 }
 
@@ -50,11 +50,11 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // One or two rows are visible at the same time.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
-  constexpr int kInRow = 4, kRowHeight = 200;
+  constexpr int kItemsPerRow = 4, kRowHeight = 200;
   const Items shownItems = ClientRedeemerUtils::ToDisplayableList(
       RedeemerUtil::FactionSwapRedeemerObjects(RedeemerObject::Flatten(items), {}));
   for (const RedeemerObject& item : shownItems) InitItem(item, useFinder);
-  ScrollArea->SetHeight(shownItems.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
+  ScrollArea->SetHeight(shownItems.size() <= kItemsPerRow ? kRowHeight : 2 * kRowHeight);
   ScrollView->ResetPosition();
 }
 
@@ -62,7 +62,7 @@ void OfferItemModalWidget::InitItem(const RedeemerObject& item, bool useFinder) 
   auto& card = *Hux::Util::AddChild(&Grid->Owner(), BundleManager::Load("UI/SharedComponents/OfferItemCard"));
   CostButton::InitData data(item, CostButton::LabelStyle::None);
   data.useFinderInRedeemerCollections = useFinder;
-  CostItemFactory::AddCostItem(*card.Find("ItemContainer"), data, true, !useFinder);
+  CostItemFactory::AddCostItem(*card.Find("ItemContainer"), data, /*useGoTo=*/true, /*hideCTA=*/!useFinder);
   const auto setLabel = [&card](const char* label, std::string_view text) {
     card.Find(label)->Get<toolkit::Label>()->SetText(text);
   };
@@ -111,18 +111,18 @@ void OfferStoreItemModalController::Initialize(const Offer& newOffer, OfferItemM
 }
 
 void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
-  const std::string former = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
-  const std::string slashed = former.empty() ? "" : StyleGuide::FormatSlashed(former);
+  const std::string formerPrice = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
+  const std::string slashedPrice = formerPrice.empty() ? "" : StyleGuide::FormatSlashed(formerPrice);
   if (const auto product = offer->IAPCost()) {
     return button.SetStateForPurchase(product->localizedCost, {}, {}, /*canBuyThrough=*/true, /*enoughCurrency=*/true,
-                                      /*showAsDisabled=*/false, slashed);
+                                      /*showAsDisabled=*/false, slashedPrice);
   }
   const auto costs = offer->Cost();
   if (costs.empty()) return button.SetVisible(false);  // the price is unknown
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(costs.front().Data, {});
   button.SetStateForPurchase(StyleGuide::FormatInt(costs.front().Quantity), {},
-                             good->IconPath(LocalPlayerUtils::Faction()), true, OffersManager::CanAffordOffer(*offer),
-                             false, slashed);
+                             good->IconPath(LocalPlayerUtils::Faction()), /*canBuyThrough=*/true,
+                             OffersManager::CanAffordOffer(*offer), /*showAsDisabled=*/false, slashedPrice);
 }
 
 void OfferStoreItemModalController::Tick() {

@@ -150,11 +150,11 @@ void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutin
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
   constexpr float kTimeout = 10;  // seconds; the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
-  const auto areOffersThere = std::make_shared<bool>(false);
-  const int fetches = payoutFetches_;
-  hub->OffersManager->Fetch([areOffersThere](bool) { *areOffersThere = true; });
+  const auto haveOffersArrived = std::make_shared<bool>(false);
+  const int oldFetchCount = payoutFetches_;
+  hub->OffersManager->Fetch([haveOffersArrived](bool) { *haveOffersArrived = true; });
   hub->PaymentsManager->FetchPayouts();
-  co_await engine::Until([&] { return *areOffersThere && payoutFetches_ != fetches; }, kTimeout);
+  co_await engine::Until([&] { return *haveOffersArrived && payoutFetches_ != oldFetchCount; }, kTimeout);
   if (callback) callback();
 }
 
@@ -185,14 +185,15 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 }
 
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
-  constexpr float kMaxLook = 900;
+  constexpr float kAutoTimeout = 900;  // seconds
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
     GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);
       done();
     });
   };
-  UISurfaceQueueManager::Instance()->Add(show, 0, kMaxLook, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
+  UISurfaceQueueManager::Instance()->Add(show, /*triggerDelay=*/0, kAutoTimeout, {},
+                                         UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
 bool OffersManager::IsOfferActive(std::string_view offerId) {
@@ -252,7 +253,7 @@ void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& loc
     const auto show = [offer, location](const engine::Value&, const engine::Action<>& done) {
       SpawnOfferPopup(offer, location, done);
     };
-    UISurfaceQueueManager::Instance()->Add(show, 0.5f, UISurfaceQueueManager::kNoTimeout, {},
+    UISurfaceQueueManager::Instance()->Add(show, /*triggerDelay=*/0.5f, UISurfaceQueueManager::kNoTimeout, {},
                                            IsUnrequested(location) ? Flags::WaitForIdleView : Flags::Immediate);
   });
 }

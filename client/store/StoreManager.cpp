@@ -183,9 +183,9 @@ StoreManager::Offers StoreManager::GetAllCommanderStoreOffersForFaction(std::str
   };
   Offers offers;
   for (const auto& [id, offer] : commanderStoreOfferConfig) {
-    const bool shows = offer.faction == faction && isWithin(now, offer.visibleFrom, offer.visibleTo) &&
-                       isWithin(level, offer.minLevel, offer.maxLevel);
-    if (shows) offers.push_back(&offer);
+    const bool isVisible = offer.faction == faction && isWithin(now, offer.visibleFrom, offer.visibleTo) &&
+                           isWithin(level, offer.minLevel, offer.maxLevel);
+    if (isVisible) offers.push_back(&offer);
   }
   return offers;
 }

@@ -67,26 +67,26 @@ constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
 };
 
-constexpr float kTop = 180;  // upper edge of the cards, above the center of the screen
+constexpr float kCardsTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
-constexpr float kLead = 10;  // how much of a section's margin is skipped when a tab scrolls to it
-constexpr float kNowhere = std::numeric_limits<float>::max();
-constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
+constexpr float kSkippedMargin = 10;  // how much of a section's margin is skipped when a tab scrolls to it
+constexpr float kUnknownX = std::numeric_limits<float>::max();  // lets the next frame select a tab again
+constexpr double kLoadSecondsPerFrame = 0.003;                  // time for creating cards
 
-engine::Ref<StoreWidget> storeWidgetNow;
+engine::Ref<StoreWidget> currentStoreWidget;
 
 std::string PointAt(const StoreCardBase* card) {
-  return card ? CalloutUI::PointToUI(card->Owner(), engine::Vector3(0), 0, 5) : "";
+  return card ? CalloutUI::PointToUI(card->Owner(), engine::Vector3(0), /*rotation=*/0, /*duration=*/5) : "";
 }
 
 }  // namespace
 
-StoreWidget* StoreWidget::Instance() { return storeWidgetNow.Get(); }
+StoreWidget* StoreWidget::Instance() { return currentStoreWidget.Get(); }
 
 // ---- Loading
 
 void StoreWidget::Initialize(StoreTab tab) {
-  storeWidgetNow = this;
+  currentStoreWidget = this;
   defaultTab = tab;
   PanelScrollView->GetPanel()->SetAlpha(0);
   InitSections();
@@ -125,7 +125,7 @@ void StoreWidget::InitSections() {
     if (tab != StoreTab::Currency) m_storeSections[i].spacer = spacer->Instantiate(&PanelScrollView->Owner());
   }
   m_tabs = TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
-                                  StyleGuide::TAB_SPACING, 21, TabsWidget::Alignment::Center,
+                                  StyleGuide::TAB_SPACING, /*fontSize=*/21, TabsWidget::Alignment::Center,
                                   TabsWidget::Style::HorizontalBar);
   for (int i = 0; i < m_tabs->GetTabCount(); ++i) {
     m_storeSections.at(m_tabs->GetTab(i)->Info().data.Integer()).tab = m_tabs->GetTab(i);
@@ -145,19 +145,19 @@ void StoreWidget::FetchStores() {
   auto* stores = Hub::Find<StoreManager>();
   for (std::size_t i = 0; stores && i < m_storeSections.size(); ++i) {
     if (!*kSections[i].storeId) continue;
-    ++m_waitingFor;
+    ++m_pendingStores;
     stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {
       if (!store) engine::log::Info("storeData is null");
       if (!self) return;
       self->m_storeSections[i].store = store;
-      self->OnStoreAnswered();
+      self->OnStoreResponse();
     });
   }
-  OnStoreAnswered();
+  OnStoreResponse();
 }
 
-void StoreWidget::OnStoreAnswered() {
-  if (--m_waitingFor > 0) return;
+void StoreWidget::OnStoreResponse() {
+  if (--m_pendingStores > 0) return;
   for (std::size_t i = 0; i < m_storeSections.size(); ++i)
     m_storeSections[i].isStale = IsOpen(static_cast<StoreTab>(i));
 }
@@ -176,10 +176,10 @@ void StoreWidget::LoadStale() {
     if (!wasStale || !m_storeSections[i].section) continue;
     Load(static_cast<StoreTab>(i));
     hasChanged = true;
-    if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kFrameShare) break;
+    if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kLoadSecondsPerFrame) break;
   }
   if (hasChanged) return Reposition();
-  if (!m_isShown && m_waitingFor == 0) Show();
+  if (!m_isShown && m_pendingStores == 0) Show();
 }
 
 void StoreWidget::Show() {
@@ -228,17 +228,17 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   const auto* gacha = Hub::Find<GachaManager>();
   auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
                                                              LocalPlayerUtils::GetHomeBaseStrongholdLevel());
-  const auto ofTutorial = stores->GetTutorialOffers();
-  const auto isOfTutorial = [&](const auto* offer) { return std::ranges::count(ofTutorial, offer) > 0; };
-  std::erase_if(offers, isOfTutorial);
+  const auto tutorialOffers = stores->GetTutorialOffers();
+  const auto isTutorialOffer = [&](const auto* offer) { return std::ranges::count(tutorialOffers, offer) > 0; };
+  std::erase_if(offers, isTutorialOffer);
   std::ranges::stable_sort(offers, {}, &CommanderStoreOfferConfig::displayPrio);
-  offers.insert(offers.begin(), ofTutorial.begin(), ofTutorial.end());
+  offers.insert(offers.begin(), tutorialOffers.begin(), tutorialOffers.end());
   for (const CommanderStoreOfferConfig* offer : offers) {
     const auto box = gacha->GetBox(offer->gachaBox);
     const auto style = StoreCardBase::GetStyle(offer->storeCardStyle);
     StoreCardBase* card = box && style ? slot.section->CardOf(offer->id, *style) : nullptr;
     if (!card) continue;
-    if (NUEUtils::IsNUEOnRails() && !isOfTutorial(offer)) card->HideCtaButton();
+    if (NUEUtils::IsNUEOnRails() && !isTutorialOffer(offer)) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
       const auto currentBox = gacha->GetBox(name);
       return currentBox && CountReadyDraws(*currentBox) > 0;
@@ -252,15 +252,15 @@ void StoreWidget::LoadRecruits(Slot& slot) {
 void StoreWidget::LoadItems(Slot& slot) {
   StoreCardSection& section = *slot.section;
   if (!slot.store) return section.DestroyCards();
-  const auto cardAt = [&](std::size_t index, Style style) {
+  const auto getOrAddCard = [&](std::size_t index, Style style) {
     return index < section.Cards().size() ? section.Cards()[index].Get() : AddCard(section, style);
   };
-  StoreCardBase& clock = *cardAt(0, Style::Wide);
-  clock.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(clock, slot.store,
-                                                                      {this, &StoreWidget::OnRefreshStoreFor});
+  StoreCardBase& refreshCard = *getOrAddCard(0, Style::Wide);
+  refreshCard.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(refreshCard, slot.store,
+                                                                            {this, &StoreWidget::OnRefreshStoreFor});
   std::size_t nextCard = 1;
   for (std::size_t i = 0; i < slot.store->items.size(); ++i) {
-    StoreCardBase& card = *cardAt(nextCard, Style::Small);
+    StoreCardBase& card = *getOrAddCard(nextCard, Style::Small);
     if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++nextCard;
   }
   while (section.Cards().size() > nextCard) {
@@ -292,17 +292,17 @@ void StoreWidget::Reposition() {
     slot.tab->SetVisible(hasCards);
     if (slot.spacer) slot.spacer->SetActive(hasCards);
     if (!hasCards) continue;
-    slot.section->Owner().SetLocalPosition({x, kTop, 0});
+    slot.section->Owner().SetLocalPosition({x, kCardsTop, 0});
     slot.section->Reposition();
     x += slot.section->Width;
     if (slot.spacer) {
-      slot.spacer->SetLocalPosition({x + kSpacerWidth / 2, kTop, 0});
+      slot.spacer->SetLocalPosition({x + kSpacerWidth / 2, kCardsTop, 0});
       x += kSpacerWidth;
     }
     slot.end = x;
   }
   m_tabs->Reposition();
-  m_lastPlace = kNowhere;
+  m_lastStripX = kUnknownX;
   if (m_isShown) PanelScrollView->RestrictWithinBounds(false);
 }
 
@@ -313,15 +313,17 @@ void StoreWidget::ScrollToSection(StoreTab tab) {
   if (!m_isShown || tab == StoreTab::Count) return;
   const auto tabSection = m_storeSections.begin() + static_cast<int>(tab);
   const int begin = tab == StoreTab::Offers ? 0 : std::prev(tabSection)->end;
-  const float room = static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
-  PanelScrollView->SetDragAmount(room > 0 ? std::min((static_cast<float>(begin) + kLead) / room, 1.0f) : 0, 0);
-  m_lastPlace = kNowhere;
-  if (!IsSeen(tab)) return;
+  const float scrollRange =
+      static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
+  PanelScrollView->SetDragAmount(
+      scrollRange > 0 ? std::min((static_cast<float>(begin) + kSkippedMargin) / scrollRange, 1.0f) : 0, 0);
+  m_lastStripX = kUnknownX;
+  if (!IsSectionVisible(tab)) return;
   TrackPan();
   Select(tab);
 }
 
-bool StoreWidget::IsSeen(StoreTab tab) const {
+bool StoreWidget::IsSectionVisible(StoreTab tab) const {
   const Slot& slot = SlotOf(tab);
   return slot.section && slot.tab->Visible();
 }
@@ -332,7 +334,7 @@ void StoreWidget::Select(StoreTab tab) {
 }
 
 // When the window is resized, keeps the left edge of the visible part where it was.
-void StoreWidget::FollowSize() {
+void StoreWidget::HandleResize() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
   const float oldWidth = std::exchange(m_width, width);
   if (oldWidth == width || oldWidth == 0) return;
@@ -343,14 +345,14 @@ void StoreWidget::FollowSize() {
 // Selects the section in the middle of the screen. After a tap on a tab, its section stays selected until the player
 // scrolls, as it may be too short to reach the middle.
 void StoreWidget::TrackPan() {
-  FollowSize();
-  const float stripX =
-      PanelScrollView->Owner().LocalPosition().x;  // -stripX is the point of the strip at the center of the screen
-  if (stripX != m_lastPlace) {
-    m_lastPlace = stripX;
+  HandleResize();
+  // The point of the strip at the center of the screen is -stripX.
+  const float stripX = PanelScrollView->Owner().LocalPosition().x;
+  if (stripX != m_lastStripX) {
+    m_lastStripX = stripX;
     for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
       const auto tab = static_cast<StoreTab>(i);
-      if (!IsSeen(tab) || static_cast<float>(SlotOf(tab).end) <= -stripX) continue;
+      if (!IsSectionVisible(tab) || static_cast<float>(SlotOf(tab).end) <= -stripX) continue;
       Select(tab);
       break;
     }
@@ -366,10 +368,10 @@ void StoreWidget::TrackPan() {
 // Keeps the pictures of offers loaded only while their cards are visible.
 void StoreWidget::MarkOfferCardsVisible() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
-  const float start = width / 2 + m_lastPlace;
+  const float stripStart = width / 2 + m_lastStripX;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
     for (const auto& card : SlotOf(tab).section->Cards()) {
-      const float center = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
+      const float center = stripStart + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
       const auto cardWidth = static_cast<float>(card->Width());
       card->Owner().Get<OfferStoreCardController>()->SetIsVisible(center - cardWidth < width &&
                                                                   center + cardWidth >= 0);
@@ -398,7 +400,7 @@ void StoreWidget::UpdatePrices() {
     if (!slot.section) continue;
     for (const auto& card : slot.section->Cards()) {
       if (auto* offer = card->Owner().Get<OfferStoreCardController>()) offer->ShowPrice();
-      if (auto* clock = card->Owner().Get<ItemStoreRefreshCardController>()) clock->UpdateState();
+      if (auto* refreshCard = card->Owner().Get<ItemStoreRefreshCardController>()) refreshCard->UpdateState();
       if (auto* item = card->Owner().Get<ItemStoreCardController>()) item->UpdateState();
     }
   }
@@ -464,18 +466,18 @@ void StoreWidget::OnDestroy() {
 
 std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
   const StoreCardSection* section = SlotOf(StoreTab::Campaign).section.Get();
-  const StoreCardBase* dearest = nullptr;
-  std::int64_t highest = 0;
+  const StoreCardBase* dearestCard = nullptr;
+  std::int64_t highestCost = 0;
   for (std::size_t i = 0; section && i < section->Cards().size(); ++i) {
     const auto* item = section->Cards()[i]->Owner().Get<ItemStoreCardController>();
     if (!item || !LocalPlayerUtils::CanAffordCost(item->Item().costs)) continue;
     std::int64_t cost = 0;
-    for (const RedeemerObject& line : item->Item().costs) cost += line.quantity;
-    if (cost < highest) continue;
-    highest = cost;
-    dearest = section->Cards()[i].Get();
+    for (const RedeemerObject& good : item->Item().costs) cost += good.quantity;
+    if (cost < highestCost) continue;
+    highestCost = cost;
+    dearestCard = section->Cards()[i].Get();
   }
-  return PointAt(dearest);
+  return PointAt(dearestCard);
 }
 
 std::string StoreWidget::PointAtPremiumGacha() const {

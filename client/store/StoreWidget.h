@@ -64,7 +64,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void ListenToPayments();
   void InitSections();
   void FetchStores();
-  void OnStoreAnswered();
+  void OnStoreResponse();
   void ReloadOffers();
   void LoadStale();
   void Load(StoreTab tab);
@@ -77,8 +77,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
 
   // ---- Scrolling
   void TrackPan();
-  void FollowSize();
-  bool IsSeen(StoreTab tab) const;
+  void HandleResize();
+  bool IsSectionVisible(StoreTab tab) const;
   void Select(StoreTab tab);
   void MarkOfferCardsVisible();
 
@@ -109,8 +109,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
   StoreTab defaultTab = StoreTab::Offers, m_shownTab = StoreTab::Count;
-  int m_waitingFor = 1;  // pending stores, plus 1 until all of them were requested
+  int m_pendingStores = 1;  // pending stores, plus 1 until all of them were requested
   bool m_isShown = false, wantsReloadOffers = false, m_wantsPrices = false;
-  float m_lastPlace = 0;  // position of the strip in the last frame
-  float m_width = 0;      // width of the visible part
+  float m_lastStripX = 0;  // position of the strip in the last frame
+  float m_width = 0;       // width of the visible part
 };

@@ -96,7 +96,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
     button.SetState(Hux::Localizer::Substitute("ID_CLAIM_COUNT", "count", sale_->TokenCount() / price.cost));
   } else {
     button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
-    button.SetStateForPurchase("ID_BUY_AGAIN", StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
+    button.SetStateForPurchase("ID_BUY_AGAIN", StyleGuide::FormatInt(price.cost), IconOf(price), /*canBuyThrough=*/true,
+                               price.canAfford);
   }
   button.SetOnClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   gachaModal->ActivateBuyButton();
@@ -127,7 +128,7 @@ void CommanderStoreCardController::OnDrawn(const ChestSale::Items* items) {
   const auto size = engine::ParseEnum<GachaModal::BoxSize>(offer.gachaBoxSize).value_or(GachaModal::BoxSize::None);
   const auto onClose = [card = engine::Ref(this)] { OnCloseGachaModal(card); };
   const auto window = GachaModal::Open(*items, "ID_RECEIVED_REWARDS", {}, onClose, size, gachaBoxIconPath);
-  Dispatcher::Dispatch(SetShopRendering{false, 1});
+  Dispatcher::Dispatch(SetShopRendering{.rendering = false, .delay = 1});
   window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInBegin,
                           {this, &CommanderStoreCardController::OnGachaModalLoaded});
 }
@@ -142,5 +143,5 @@ void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<Commander
   if (card) card->gachaModal = nullptr;
   if (!StoreWidget::Instance()) return;
   Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
-  Dispatcher::Dispatch(SetShopRendering{true, 0});
+  Dispatcher::Dispatch(SetShopRendering{.rendering = true});
 }

@@ -26,10 +26,10 @@ REGISTER_CLASS(ItemStoreCardController, engine::Component);
 using Hux::Localizer;
 
 // Returns the first good, or null if there is none or cards can't show its type.
-static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
+static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& goods) {
   static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
-  if (lines.empty() || !engine::Contains(kTypes, lines.front().type)) return nullptr;
-  return RulesFacade::Instance().GetDisplayableGoodById(lines.front().data, {});
+  if (goods.empty() || !engine::Contains(kTypes, goods.front().type)) return nullptr;
+  return RulesFacade::Instance().GetDisplayableGoodById(goods.front().data, {});
 }
 
 bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
@@ -41,9 +41,9 @@ bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t 
                        storeItem.redeemers.empty() ? storeItem.storeItemId : storeItem.redeemers.front().data);
     return false;
   }
-  const bool isShown = item && *item == storeItem;
+  const bool isUnchanged = item && *item == storeItem;
   item = {store, &storeItem};
-  if (isShown) return true;
+  if (isUnchanged) return true;
   StoreCard = &storeCard;
   ID = item->storeItemId;
   storeId = store->storeId;
@@ -58,7 +58,7 @@ bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t 
 }
 
 void ItemStoreCardController::UpdateState() {
-  const bool canPay = LocalPlayerUtils::CanApplySpends(item->costs, false);
+  const bool canPay = LocalPlayerUtils::CanApplySpends(item->costs, /*ignoreBuyable=*/false);
   if (canPay != m_canApplySpends || m_hasBuff != HasBuff()) ShowState();
 }
 
@@ -67,7 +67,7 @@ bool ItemStoreCardController::HasBuff() const {
 }
 
 void ItemStoreCardController::ShowState() {
-  m_canApplySpends = LocalPlayerUtils::CanApplySpends(item->costs, false);
+  m_canApplySpends = LocalPlayerUtils::CanApplySpends(item->costs, /*ignoreBuyable=*/false);
   m_hasBuff = HasBuff();
   StoreCard->SetCost(item->costs.front());
   if (m_hasBuff && item->numAvailable == 0) {
@@ -102,8 +102,8 @@ void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {
 void ItemStoreCardController::OnBuyClicked() {
   if (m_transactionActive || item->numAvailable == 0) return;
   const std::string& payment = item->costs.front().data;
-  if (LocalPlayerUtils::CanApplySpends(item->costs, false)) {
-    OnBuyItem(false);
+  if (LocalPlayerUtils::CanApplySpends(item->costs, /*ignoreBuyable=*/false)) {
+    OnBuyItem(/*wantsBuyThrough=*/false);
   } else if (payment == "sc") {
     CraftDeficitPopup::Open(item->costs, {}, {this, &ItemStoreCardController::OnHCBuythrough}, {});
   } else if (payment == "hc") {

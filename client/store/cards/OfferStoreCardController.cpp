@@ -67,18 +67,18 @@ void OfferStoreCardController::ShowContent() {
 
 std::string OfferStoreCardController::GetBackgroundPath(const Hux::Zentro::Offer& offer,
                                                         StoreCardBase::Style cardStyle) {
-  const bool isFirst = offer.Faction != "All" || LocalPlayerUtils::IsTehlani();
-  if (cardStyle == StoreCardBase::Style::Large) return isFirst ? offer.BannerPath() : offer.BannerPath2();
-  return isFirst ? offer.SmallImgPath() : offer.SmallImgPath2();
+  const bool usesFirstImage = offer.Faction != "All" || LocalPlayerUtils::IsTehlani();
+  if (cardStyle == StoreCardBase::Style::Large) return usesFirstImage ? offer.BannerPath() : offer.BannerPath2();
+  return usesFirstImage ? offer.SmallImgPath() : offer.SmallImgPath2();
 }
 
 void OfferStoreCardController::ShowPrice() {
   if (const auto product = offer->IAPCost()) {
-    const std::string slashed = offer->OnSale() ? product->GetSlashedCost().value_or("") : "";
-    if (product->localizedCost.empty() || (offer->OnSale() && slashed.empty())) {
+    const std::string slashedCost = offer->OnSale() ? product->GetSlashedCost().value_or("") : "";
+    if (product->localizedCost.empty() || (offer->OnSale() && slashedCost.empty())) {
       return HidePrice(offer->OnSale() ? "OnSale IAP" : "Non-Sale IAP");
     }
-    if (offer->OnSale()) return StoreCard->SetCostString(slashed, product->localizedCost);
+    if (offer->OnSale()) return StoreCard->SetCostString(slashedCost, product->localizedCost);
     return StoreCard->SetCostString(product->localizedCost);
   }
   const auto costs = offer->Cost();
@@ -100,8 +100,8 @@ void OfferStoreCardController::HidePrice(std::string_view kind) {
 
 void OfferStoreCardController::Tick() {
   if (!StoreCard) return;
-  const int sale = offer->OnSale() ? offer->SaleSecondsRemaining() : 0;
-  const int secondsLeft = sale > 0 ? sale : offer->SecondsRemaining();
+  const int saleSecondsLeft = offer->OnSale() ? offer->SaleSecondsRemaining() : 0;
+  const int secondsLeft = saleSecondsLeft > 0 ? saleSecondsLeft : offer->SecondsRemaining();
   StoreCard->SetTimer(secondsLeft > 0 ? TimeUtils::CombatFormatSeconds(secondsLeft) : "");
   if (offer->OnSale() || !offer->HasExpired()) return;
   StopListening();
@@ -128,7 +128,7 @@ void OfferStoreCardController::DoBuy() {
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const bool isForMoney = offer->IAPCost() != nullptr;
   if (!offers || m_purchaseSession == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
-  if (!CanAffordCosts()) return Tell(false);
+  if (!CanAffordCosts()) return NotifyPurchaseComplete(false);
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("DEBUG: This offer is already purchased.");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
@@ -146,22 +146,22 @@ void OfferStoreCardController::DoBuy() {
           OnRefused(card, error);
         }
       },
-      true);
+      /*translateNSF=*/true);
 }
 
 // The card may be gone, as the store may have rebuilt its cards.
 void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards) {
   if (!rewards.empty()) GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", {});
   Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->Fetch([card](bool) {
-    if (card) card->Tell(true);
+    if (card) card->NotifyPurchaseComplete(true);
   });
 }
 
 void OfferStoreCardController::OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error) {
   OfferCardLog().Error(error);
-  if (card) card->Tell(false);
+  if (card) card->NotifyPurchaseComplete(false);
 }
 
-void OfferStoreCardController::Tell(bool success) {
+void OfferStoreCardController::NotifyPurchaseComplete(bool success) {
   if (onPurchaseComplete) onPurchaseComplete(offer, success);
 }

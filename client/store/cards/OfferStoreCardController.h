@@ -41,7 +41,7 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   void OnClickCard();
   static void OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards);
   static void OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error);
-  void Tell(bool success);
+  void NotifyPurchaseComplete(bool success);
 
   Offer offer;
   bool m_isVisible = false;

@@ -117,14 +117,15 @@ void StoreCardBase::SetCtaButtonNoCost(std::string_view label) {
 void StoreCardBase::SetCost(std::string_view iconPath, std::string_view cost, bool canApplySpend) {
   if (!m_ctaButton) return;
   m_ctaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
-  m_ctaButton->SetStateForPurchase(cost, {}, iconPath, true, canApplySpend);
+  m_ctaButton->SetStateForPurchase(cost, {}, iconPath, /*canBuyThrough=*/true, canApplySpend);
 }
 
 void StoreCardBase::SetCost(std::string_view iconPath, std::string_view slashedCost, std::string_view saleCost,
                             bool canApplySpend) {
   if (!m_ctaButton) return;
   m_ctaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
-  m_ctaButton->SetStateForPurchase(saleCost, {}, iconPath, true, canApplySpend, false,
+  m_ctaButton->SetStateForPurchase(saleCost, {}, iconPath, /*canBuyThrough=*/true, canApplySpend,
+                                   /*showAsDisabled=*/false,
                                    slashedCost.empty() ? "" : StyleGuide::FormatSlashed(slashedCost));
 }
 
@@ -193,7 +194,7 @@ void StoreCardBase::SetProgress(std::int32_t have, std::int32_t need, std::strin
     if (m_tokenAligner) m_tokenAligner->Owner().SetActive(false);
     return;
   }
-  ShowInTokenRow(iconPath, StyleGuide::FormatProgressString(have, need, true));
+  ShowInTokenRow(iconPath, StyleGuide::FormatProgressString(have, need, /*abbreviate=*/true));
 }
 
 void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
@@ -203,10 +204,10 @@ void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
 void StoreCardBase::SetRewards(const Rewards& rewards) {
   for (const auto& view : std::exchange(m_rewardViews, {})) Hux::Util::Destroy(view);
   if (rewards.empty() || !CanShowFixedRewards()) return;
-  const Slots* const sets[] = {&One, &Twos, &Threes, &Fours, &Fives, &Sixes};
-  const auto largest =
-      static_cast<std::size_t>(std::ranges::count_if(sets, [](const Slots* slots) { return !slots->empty(); }));
-  const Slots& slots = *sets[std::min(rewards.size(), largest) - 1];
+  const Slots* const slotSets[] = {&One, &Twos, &Threes, &Fours, &Fives, &Sixes};
+  const auto maxSlots =
+      static_cast<std::size_t>(std::ranges::count_if(slotSets, [](const Slots* slots) { return !slots->empty(); }));
+  const Slots& slots = *slotSets[std::min(rewards.size(), maxSlots) - 1];
   const bool isOverflowing = rewards.size() > slots.size();
   const std::size_t shownCount = isOverflowing ? slots.size() - 1 : slots.size();
   for (std::size_t i = 0; i < shownCount; ++i) MakeReward(*slots[i], rewards[i]);

@@ -17,8 +17,8 @@ using engine::Json;
 using engine::Routine;
 using Hux::Coroutines;
 
-static void Tell(const char* message, std::string argument = {}) {
-  engine::World::Instance().PostMessage(Hux::IAP::BillingBridge::kGoogleObject, message, std::move(argument));
+static void NotifyGame(const char* method, std::string argument = {}) {
+  engine::World::Instance().PostMessage(Hux::IAP::BillingBridge::kGoogleObject, method, std::move(argument));
 }
 
 void PracticeBilling::Call(std::string_view className, std::string_view method, const std::vector<Json>& arguments) {
@@ -26,7 +26,7 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
   if (className != kGoogle) {
     BillingBridge::Call(className, method, arguments);
   } else if (method == "Init") {
-    Tell("OnInitComplete", "true");
+    NotifyGame("OnInitComplete", "true");
   } else if (method == "Enumerate") {
     Coroutines::Run(Enumerate(text(0)));
   } else if (method == "PurchaseItem") {
@@ -40,15 +40,15 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
 
 // Sends a request to the shop, and stores the response in `reply`: null if the shop can't be reached for
 // 30 seconds. Requests can be repeated without harm.
-Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> reply) {
+Routine PracticeBilling::SendRequest(std::string path, Json data, std::shared_ptr<Json> reply) {
   constexpr float kTimeout = 30;
   data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
   data.Set("language", Hux::Localizer::GetZentroLanguageCode(Hux::Localizer::Current()));
   const std::string text = data.ToText();
-  const float end = engine::time::Real() + kTimeout;
-  while (engine::time::Real() < end) {
+  const float deadline = engine::time::Real() + kTimeout;
+  while (engine::time::Real() < deadline) {
     const auto request = engine::WebRequest::Send(
-        {.url = shop_ + what, .isPost = true, .timeout = 5, .body = engine::Bytes(text.begin(), text.end())});
+        {.url = shop_ + path, .isPost = true, .timeout = 5, .body = engine::Bytes(text.begin(), text.end())});
     co_await engine::Done(request);
     *reply = request->IsOk() ? Hux::JSON::Parse(request->Text()) : Json();
     if (reply->IsTable()) co_return;
@@ -58,15 +58,15 @@ Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> 
 
 Routine PracticeBilling::Enumerate(std::string products) {
   const auto reply = std::make_shared<Json>();
-  const Json question = Json::Table({{"products", products}});
-  co_await Ask("products", question, reply);
+  const Json query = Json::Table({{"products", products}});
+  co_await SendRequest("products", query, reply);
   if (reply->IsNull()) {
-    Tell("OnIAPUnsupported");
+    NotifyGame("OnIAPUnsupported");
     co_return;
   }
-  Tell("OnIAPSupported", Hux::JSON::Stringify((*reply)["products"]));
+  NotifyGame("OnIAPSupported", Hux::JSON::Stringify((*reply)["products"]));
   SendReceipts(*reply);
-  Expect((*reply)["pending"].Integer());
+  SetPendingCount((*reply)["pending"].Integer());
 }
 
 // Whether the balance data says to hide this error from the player. The purchase then ends as if the player had
@@ -78,7 +78,7 @@ static bool IsIgnored(const Json& error) {
 
 Routine PracticeBilling::PurchaseItem(Json order) {
   const auto reply = std::make_shared<Json>();
-  co_await Ask("buy", order, reply);
+  co_await SendRequest("buy", order, reply);
   if (reply->Has("price")) {  // otherwise there is already an order, or an error
     const auto text = [&](const char* name) { return std::string((*reply)[name].Text()); };
     const Hux::WindowInfoPtr window = PracticeShopWindow::Open({text("title"), text("price")});
@@ -86,36 +86,36 @@ Routine PracticeBilling::PurchaseItem(Json order) {
     *reply = {};
     if (PracticeShopWindow::IsPaid(*window)) {
       order.Set("orderId", engine::Guid::New().ToString());
-      co_await Ask("buy", order, reply);
-      if (reply->IsNull()) Expect(pending_ + 1);  // the payment may have succeeded
+      co_await SendRequest("buy", order, reply);
+      if (reply->IsNull()) SetPendingCount(pending_ + 1);  // the payment may have succeeded
     }
   }
   if (reply->Has("error") && !IsIgnored(*reply)) {
-    Tell("OnItemPurchaseFailed", std::string((*reply)["error"].Text()));
+    NotifyGame("OnItemPurchaseFailed", std::string((*reply)["error"].Text()));
   } else if (reply->Has("pending")) {
-    Tell("OnItemPurchasePending", std::string((*reply)["pending"].Text()));
-    Expect(pending_ + 1);
+    NotifyGame("OnItemPurchasePending", std::string((*reply)["pending"].Text()));
+    SetPendingCount(pending_ + 1);
   } else if (reply->Has("receipts")) {
     SendReceipts(*reply);
   } else {
-    Tell("OnItemPurchaseCanceled");
+    NotifyGame("OnItemPurchaseCanceled");
   }
 }
 
 Routine PracticeBilling::CompletePurchase(std::string receipt, std::string signature) {
   const auto reply = std::make_shared<Json>();
   const Json order = Json::Table({{"receipt", receipt}, {"signature", signature}});
-  co_await Ask("finish", order, reply);
-  Tell("OnItemPurchaseComplete");  // if the shop didn't get the request, it sends the receipt again
+  co_await SendRequest("finish", order, reply);
+  NotifyGame("OnItemPurchaseComplete");  // if the shop didn't get the request, it sends the receipt again
 }
 
 void PracticeBilling::SendReceipts(const Json& reply) {
-  for (const Json& receipt : reply["receipts"].Items()) Tell("OnItemPurchased", std::string(receipt.Text()));
+  for (const Json& receipt : reply["receipts"].Items()) NotifyGame("OnItemPurchased", std::string(receipt.Text()));
 }
 
 // Watches for pending orders that are paid later. On OnPurchasesUpdated, the billing provider requests everything
 // again, including the receipt.
-void PracticeBilling::Expect(std::int64_t pending) {
+void PracticeBilling::SetPendingCount(std::int64_t pending) {
   pending_ = pending;
   if (pending_ > 0 && !watch_.IsRunning()) watch_ = Coroutines::Run(WatchPending());
 }
@@ -124,9 +124,9 @@ Routine PracticeBilling::WatchPending() {
   const auto reply = std::make_shared<Json>();
   while (pending_ > 0) {
     co_await engine::RealSeconds(5);
-    co_await Ask("products", Json::Table(), reply);
+    co_await SendRequest("products", Json::Table(), reply);
     if (!reply->IsTable() || (*reply)["pending"].Integer() >= pending_) continue;
     pending_ = (*reply)["pending"].Integer();
-    Tell("OnPurchasesUpdated");
+    NotifyGame("OnPurchasesUpdated");
   }
 }

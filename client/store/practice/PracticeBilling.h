@@ -23,10 +23,10 @@ class PracticeBilling : public Hux::IAP::BillingBridge {
   engine::Routine Enumerate(std::string products);
   engine::Routine PurchaseItem(Json order);
   engine::Routine CompletePurchase(std::string receipt, std::string signature);
-  engine::Routine Ask(std::string what, Json data, std::shared_ptr<Json> reply);
+  engine::Routine SendRequest(std::string path, Json data, std::shared_ptr<Json> reply);
   engine::Routine WatchPending();
   void SendReceipts(const Json& reply);
-  void Expect(std::int64_t pending);
+  void SetPendingCount(std::int64_t pending);
 
   const std::string shop_;
   std::int64_t pending_ = 0;  // known orders that are still to be paid

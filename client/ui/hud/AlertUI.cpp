@@ -25,7 +25,7 @@ void AlertUI::OnCreate() {
   m_tweenColorBg = Background->Owner().Get<toolkit::ColorTween>();
   m_tweenColorBorder = BorderVignette->Owner().Get<toolkit::ColorTween>();
   BorderContainer->Get<toolkit::Widget>()->SetAlpha(0);
-  if (ToasterMotion) m_place = ToasterMotion->to;
+  if (ToasterMotion) m_restingPosition = ToasterMotion->to;
   Enter(State::Hidden);
 }
 
@@ -48,7 +48,7 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   SetColor(color);
 }
 
-void AlertUI::TakeTaps(bool on) {
+void AlertUI::SetCollidersEnabled(bool on) {
   std::vector<engine::Collider*> colliders;
   Owner().GetAllInChildren(colliders, engine::Inactive::Included);
   for (engine::Collider* collider : colliders) collider->SetEnabled(on);
@@ -57,15 +57,16 @@ void AlertUI::TakeTaps(bool on) {
 void AlertUI::Lower(float units) {
   if (!ToasterMotion) return;
   const float top = ScreenRatioManager::Instance().Top();
-  const engine::Vector2 wanted(0, top + m_place.y - units);
+  const engine::Vector2 preferredPosition(0, top + m_restingPosition.y - units);
   const engine::Vector2 size(Background->Width(), Background->Height());
-  TakeTaps(false);  // the message must not count as an obstacle to itself
-  ToasterMotion->to.y = FindNoticePlace(wanted, size).y - top;
-  TakeTaps(true);
+  SetCollidersEnabled(false);  // the message must not count as an obstacle to itself
+  ToasterMotion->to.y = FindNoticePlace(preferredPosition, size).y - top;
+  SetCollidersEnabled(true);
   if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
 }
 
-static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::Color& from, const engine::Color& to) {
+static void SetTweenColors(const engine::Ref<toolkit::ColorTween>& tween, const engine::Color& from,
+                           const engine::Color& to) {
   if (!tween) return;
   tween->from = from;
   tween->to = to;
@@ -75,10 +76,10 @@ void AlertUI::SetColor(const Color& color) {
   constexpr float kDimmed = 0.85f;
   const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a * kDimmed);
   Background->SetColor(color);
-  Pulse(m_tweenColorBg, color, dimmed);
+  SetTweenColors(m_tweenColorBg, color, dimmed);
   const Color faint(color.r, color.g, color.b, 0.3f);
   BorderVignette->SetColor(faint);
-  Pulse(m_tweenColorBorder, faint, Color(dimmed.r, dimmed.g, dimmed.b, 0.7f));
+  SetTweenColors(m_tweenColorBorder, faint, Color(dimmed.r, dimmed.g, dimmed.b, 0.7f));
 }
 
 // ---- Animation
@@ -136,10 +137,13 @@ void AlertUI::Slide(const engine::Curve& curve) {
 }
 
 void AlertUI::Vibrate() {
-  if (!m_shouldVibrate || (vibrateDur -= engine::time::FrameTime()) > 0) return;
+  if (!m_shouldVibrate) return;
+  vibrateDur -= engine::time::FrameTime();
+  if (vibrateDur > 0) return;
   engine::platform::Vibrate();
+  ++vibrateCount;
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  if (++vibrateCount < config.AlertVibrateCount) {
+  if (vibrateCount < config.AlertVibrateCount) {
     vibrateDur = config.AlertVibrateFrequency;
   } else {
     m_shouldVibrate = false;

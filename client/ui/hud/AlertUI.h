@@ -42,7 +42,7 @@ class AlertUI : public engine::Component {
   void OnDestroy() override;
 
  private:
-  void TakeTaps(bool on);  // whether touches reach the buttons
+  void SetCollidersEnabled(bool on);  // whether touches reach the buttons
   void SetColor(const Color& color);
   void OnFrame();
   void Enter(State state);
@@ -62,7 +62,7 @@ class AlertUI : public engine::Component {
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
-  engine::Vector3 m_place{0};  // resting position in the template
+  engine::Vector3 m_restingPosition{0};  // in the template
   engine::Ref<toolkit::Widget> m_alignerWidget;
   engine::Ref<toolkit::ColorTween> m_tweenColorBg, m_tweenColorBorder;
 

@@ -41,7 +41,7 @@ using Hux::Zentro::StatsManager;
 using Hux::Zentro::UserProfileManager;
 
 static constexpr std::string_view kRenown = "pcs";
-static constexpr float kMaxTap = 0.3f;
+static constexpr float kMaxTapSeconds = 0.3f;
 static constexpr auto kRenownFormat = ValueLabelAnimator::Format::IntegerAbbreviate;
 
 static engine::Ref<PlayerInfoOverlay> playerInfo;
@@ -56,7 +56,7 @@ std::string PlayerInfoOverlay::ChaseSprite() {
 // ---- Rendering
 
 // Returns the progress to the next level, from 0 to 1.
-static float ShareOfLevel() {
+static float LevelProgress() {
   const auto gained = static_cast<float>(LevelRewardsUtils::GetRelativePlayerXP());
   const auto needed = static_cast<float>(LevelRewardsUtils::GetNextLevelXPRequired());
   return gained >= 0 && needed > 0 ? std::min(gained / needed, 1.f) : 0;
@@ -68,13 +68,13 @@ static std::string PortraitPath() {
 }
 
 ReactiveViewLayer::ElementPtr PlayerInfoOverlay::Render() {
-  const float share = ShareOfLevel();
+  const float progress = LevelProgress();
   auto root = GetComponentRoot();
   auto corner = root->Add(Bind("TopLeft", GOP().SetLocalPosition({screen->LeftWithSafeZone(), screen->Top(), 0})));
   auto portrait = corner->Add(Bind("PortraitContainer"));
   portrait->Add(Bind("PortraitCircleBg", GOP().SetOnClick(this, &PlayerInfoOverlay::OnPortrait)));
   portrait->Add(Bind("PortraitTexture", GOP().SetTexturePath(PortraitPath())));
-  portrait->Add(Bind("ProgressCircle", GOP().SetActive(share > 0).SetSpriteFillAmount(share)));
+  portrait->Add(Bind("ProgressCircle", GOP().SetActive(progress > 0).SetSpriteFillAmount(progress)));
   portrait->Add(Bind("LevelLabel", GOP().SetLabelText(std::to_string(LevelRewardsUtils::GetPlayerLevel()))));
   portrait->Add(Bind("DooberDestAnchor"));
   auto renown =
@@ -117,7 +117,7 @@ void PlayerInfoOverlay::OnFrame() {
     DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP,
                                                       dooberDestAnchor->Position());
   }
-  if (pressed && !wantsBreakdown && engine::time::Game() > pressTime + kMaxTap) {
+  if (pressed && !wantsBreakdown && engine::time::Game() > pressTime + kMaxTapSeconds) {
     wantsBreakdown = true;
     AudioClick::Play();
     auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
@@ -125,15 +125,16 @@ void PlayerInfoOverlay::OnFrame() {
   }
   if (m_chaseFeedbackDelay <= 0 || LocalPlayerUtils::GetStat(kRenown) <= m_oldChaseScore) return;
   if (WylGameplay::GameModeCog::IsTransitioning()) return;  // the HUD is still hidden
-  if ((m_chaseFeedbackDelay -= engine::time::FrameTime()) <= 0) TickUpScore();
+  m_chaseFeedbackDelay -= engine::time::FrameTime();
+  if (m_chaseFeedbackDelay <= 0) TickUpScore();
 }
 
 void PlayerInfoOverlay::TickUpScore() {
-  constexpr float kSeconds = 1, kGrown = 1.5f;
+  constexpr float kSeconds = 1, kStartScale = 1.5f;
   const std::int32_t renown = LocalPlayerUtils::GetStat(kRenown);
   SceneObject& icon = *chaseVfxTarget;
   VFXUI_SparkleBlast::Play(icon, "UI/SharedComponents/VFXUI_SparkleBlast2");
-  icon.SetLocalScale(engine::Vector3(kGrown));
+  icon.SetLocalScale(engine::Vector3(kStartScale));
   toolkit::ScaleTween::Begin(icon, kSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
   ValueLabelAnimator::Animate(*chaseScoreLabel, m_oldChaseScore, renown, kSeconds, kRenownFormat);
   m_oldChaseScore = renown;

@@ -64,7 +64,7 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
-void AddColumn(ReactiveViewLayer::ViewElement& column) {
+void AddColumnTabs(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (screen->text.empty()) continue;
@@ -97,7 +97,7 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
   auto root = GetComponentRoot();
-  AddColumn(*root->Add(Bind("LeftAnchor/Column")));
+  AddColumnTabs(*root->Add(Bind("LeftAnchor/Column")));
   auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
   face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
   if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
@@ -106,12 +106,12 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   const StyleGuideConfig* style = StyleGuideConfig::Instance();
   const bool wantsHint =
       AvEUtils::ShouldShowJoinHint() && !MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader);
-  auto islands = root->Add(Bind("BottomRightAnchor/AvEButton"));
+  auto islandsButton = root->Add(Bind("BottomRightAnchor/AvEButton"));
   auto icon = GOP();
   if (style) icon.SetSpriteShader(isUnlocked ? style->BlendColored : style->BlendColoredGreyscale);
-  islands->Add(Bind("Face/Icon", std::move(icon)));
-  islands->Add(Bind("LockSprite", GOP().SetIsRendering(!isUnlocked)));
-  islands->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))->Add(Bind("Button", GOP().SetOnClick([] {
+  islandsButton->Add(Bind("Face/Icon", std::move(icon)));
+  islandsButton->Add(Bind("LockSprite", GOP().SetIsRendering(!isUnlocked)));
+  islandsButton->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))->Add(Bind("Button", GOP().SetOnClick([] {
     AudioClick::Play();
     OpenScreen(*HUDScreen::Find("AvEButton"));
   })));
@@ -130,10 +130,10 @@ void SectorHUDButtons::ComponentDidMount() {
   corner->Find("AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
   corner->Find("RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
 
-  SceneObject* home = corner->Find("ViewBase");
-  home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
-  home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
-  toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
+  SceneObject* homeButton = corner->Find("ViewBase");
+  homeButton->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
+  homeButton->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
+  toolkit::Listener::Get(*homeButton).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
 }
 
@@ -141,12 +141,14 @@ void SectorHUDButtons::AttachJewels() const {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (!screen->badge) continue;
     const bool isRound = screen->text.empty();
-    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, isRound ? 5 : 1, screen->badgeX,
-                                         screen->badgeY, isRound ? 28 : 30);
+    const int depthOffset = isRound ? 5 : 1;
+    const int size = isRound ? 28 : 30;
+    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, depthOffset, screen->badgeX,
+                                         screen->badgeY, size);
   }
   if (!props->InitFromWorld) return;
-  NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35,
-                                       30);
+  NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable,
+                                       /*depthOffset=*/1, /*x=*/45, /*y=*/35, /*size=*/30);
 }
 
 void SectorHUDButtons::PlaceAnchors() {
@@ -170,10 +172,10 @@ void SectorHUDButtons::UpdateFromProps() {
   }
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  SceneObject* islands = Button("AvEButton");
-  islands->SetLocalPosition(slots.Slot1);
-  Button("AllianceInfoButton")->SetLocalPosition(islands->IsActive() ? slots.Slot2 : slots.Slot1);
-  Button("RalliesButton")->SetLocalPosition(islands->IsActive() ? slots.Slot3 : slots.Slot2);
+  SceneObject* islandsButton = Button("AvEButton");
+  islandsButton->SetLocalPosition(slots.Slot1);
+  Button("AllianceInfoButton")->SetLocalPosition(islandsButton->IsActive() ? slots.Slot2 : slots.Slot1);
+  Button("RalliesButton")->SetLocalPosition(islandsButton->IsActive() ? slots.Slot3 : slots.Slot2);
   const MenuState& menu = *MenuStore::Instance().GetState();
   using Part = HUDVisibilityFlags;
   const bool showsHome = menu.IsFlagSet(Part::ViewBaseOrWorld);

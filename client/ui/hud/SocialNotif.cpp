@@ -39,12 +39,14 @@ ReactiveViewLayer::ElementPtr SocialNotif::Render() {
   if (!m_currentEvent) return root;
   const auto& [battle, player1, player2] = *m_currentEvent;
   const std::string text = std::string("ID_SOCIAL_FEATURED_BATTLE_") + (IsOwn(*m_currentEvent) ? "SELF" : "OTHER");
-  const bool isSecond = player2.Uid == LocalPlayerUtils::uid();  // the local player is named first
-  const auto nameOf = [](const LumoraTVEvent::Player& it) { return PlayerNameUtils::BuildName(it.ATag, it.Name); };
+  const bool isLocalPlayerSecond = player2.Uid == LocalPlayerUtils::uid();  // the local player is named first
+  const auto nameOf = [](const LumoraTVEvent::Player& player) {
+    return PlayerNameUtils::BuildName(player.ATag, player.Name);
+  };
   card->Add(Bind("Title", GOP().SetLabelText(text + "_TITLE")));
   card->Add(Bind("Body", GOP().SetLabelText(Hux::Localizer::Substitute(text + "_BODY")
-                                                .Param("player1", nameOf(isSecond ? player2 : player1))
-                                                .Param("player2", nameOf(isSecond ? player1 : player2))
+                                                .Param("player1", nameOf(isLocalPlayerSecond ? player2 : player1))
+                                                .Param("player2", nameOf(isLocalPlayerSecond ? player1 : player2))
                                                 .Build())));
   return root;
 }
@@ -53,11 +55,11 @@ ReactiveViewLayer::ElementPtr SocialNotif::Render() {
 
 void SocialNotif::ComponentDidMount() {
   anchor->SetActive(false);
-  toolkit::Listener& touches = toolkit::Listener::Get(*anchor);
-  touches.onClick += {this, &SocialNotif::OnTap};
-  touches.onDragStart += {this, &SocialNotif::OnDragStart};
-  touches.onDrag += {this, &SocialNotif::OnDrag};
-  touches.onDragEnd += {this, &SocialNotif::OnDragEnd};
+  toolkit::Listener& listener = toolkit::Listener::Get(*anchor);
+  listener.onClick += {this, &SocialNotif::OnTap};
+  listener.onDragStart += {this, &SocialNotif::OnDragStart};
+  listener.onDrag += {this, &SocialNotif::OnDrag};
+  listener.onDragEnd += {this, &SocialNotif::OnDragEnd};
   Listen(NoxTimeManager::Instance().OnUpdate, &SocialNotif::OnFrame);
   Dispatcher::RegisterHandler(this, &SocialNotif::HandleLumoraTVEvent);
 }
@@ -96,8 +98,8 @@ void SocialNotif::ShowOrDropPending() {
   const auto pendingEvent = m_pendingEvent;
   if (!pendingEvent) return;
   const auto& rules = config::CombatConfigManager::Instance()->Data;
-  const float patience = rules ? rules->SocialFeaturedBattleMinStartTime : 0;
-  if (engine::time::Game() - m_pendingTime > patience) {
+  const float maxWait = rules ? rules->SocialFeaturedBattleMinStartTime : 0;
+  if (engine::time::Game() - m_pendingTime > maxWait) {
     m_pendingEvent = nullptr;
   } else if (MayShow(*pendingEvent)) {
     HandleLumoraTVEvent(*pendingEvent);
@@ -117,13 +119,13 @@ void SocialNotif::OnFrame() {
   }
   m_animTimeout -= engine::time::FrameTime();
   const float progress = std::min(1 - m_animTimeout / m_animTime, 1.f);
-  const bool isComing = m_state == State::AnimatingToVisible;
-  const float eased = isComing ? std::sqrt(1 - (progress - 1) * (progress - 1)) : progress;
-  MoveTo(std::lerp(m_animSourcePos, isComing ? VISIBLE_POSITION : 0, eased));
+  const bool isAppearing = m_state == State::AnimatingToVisible;
+  const float eased = isAppearing ? std::sqrt(1 - (progress - 1) * (progress - 1)) : progress;
+  MoveTo(std::lerp(m_animSourcePos, isAppearing ? VISIBLE_POSITION : 0, eased));
   if (progress < 1) return;
-  m_state = isComing ? State::Visible : State::Hidden;
+  m_state = isAppearing ? State::Visible : State::Hidden;
   m_visibleTime = now;
-  if (!isComing) anchor->SetActive(false);
+  if (!isAppearing) anchor->SetActive(false);
 }
 
 void SocialNotif::Slide(State state, float seconds) {
@@ -144,7 +146,7 @@ void SocialNotif::OnTap(engine::SceneObject*) {
   }
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats || IsOwn(*m_currentEvent) || m_currentEvent->battleKnob.empty()) return Slide(State::AnimatingToHidden);
-  combats->JoinCombat(m_currentEvent->battleKnob, true, 0);
+  combats->JoinCombat(m_currentEvent->battleKnob, /*observer=*/true, /*positionHash=*/0);
 }
 
 void SocialNotif::OnDragStart(engine::SceneObject*) {

@@ -26,7 +26,7 @@ REGISTER_CLASS(ToasterManager, engine::Component);
 
 using engine::time::Game;
 
-static constexpr float kToastTick = 0.25f;  // seconds
+static constexpr float kToastCheckInterval = 0.25f;  // seconds
 
 static engine::Ref<ToasterManager> toasterManager;
 
@@ -59,7 +59,7 @@ static bool IsInBattle() {
   return tracker && tracker->CurrentState().GMode == Tracker::GameMode::Combat;
 }
 
-static bool IsClockShown() {
+static bool IsBattleClockShown() {
   const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
   return IsInBattle() && !(battle && battle->IsCombatComplete());
 }
@@ -103,11 +103,11 @@ void ToasterManager::ClearAllToasts() {
 // ---- Showing messages
 
 engine::Routine ToasterManager::UpdateToasterCor() {
-  co_await engine::Seconds(kToastTick);
+  co_await engine::Seconds(kToastCheckInterval);
   ShowNextToast();
   const void* window = WindowBehindNotices();
   while (m_currentToast) {
-    co_await engine::Seconds(kToastTick);
+    co_await engine::Seconds(kToastCheckInterval);
     const void* oldWindow = std::exchange(window, WindowBehindNotices());
     if (AlertWidget && window != oldWindow) PlaceToast();
     if (m_currentToast && Game() > m_currentToast->Expires) ShowNextToast();
@@ -119,8 +119,8 @@ void ToasterManager::ShowNextToast() {
   if (m_toastQueue.empty()) return;
   m_currentToast = std::move(m_toastQueue.front());
   m_toastQueue.erase(m_toastQueue.begin());
-  const float patience = BalanceDataFacade::Instance().global_values().ToastExpirationThreshold;
-  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // too old; the next tick tries the next message
+  const float maxWait = BalanceDataFacade::Instance().global_values().ToastExpirationThreshold;
+  if (Game() >= m_currentToast->EnqueueTS + maxWait) return;  // too old; the next tick tries the next message
   m_currentToast->Expires = Game() + m_currentToast->Duration + DelayBetweenToasts;
   ShowToast(ToastData(*m_currentToast));
 }
@@ -140,8 +140,8 @@ void ToasterManager::ShowToast(const ToastData& toast) {
 }
 
 void ToasterManager::PlaceToast() {
-  constexpr float kLower = 76;  // below the clock of a battle and its second line, and below the line of an event
-  AlertWidget->Lower(IsClockShown() || IsEventAnnounced() ? kLower : 0);
+  constexpr float kDistance = 76;  // below the clock of a battle and its second line, and below the line of an event
+  AlertWidget->Lower(IsBattleClockShown() || IsEventAnnounced() ? kDistance : 0);
 }
 
 engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {
@@ -181,7 +181,8 @@ engine::Routine ToasterManager::UnitTestCor() {
   co_await engine::Seconds(1);
   for (std::size_t i = 0; i < samples.size(); ++i) {
     if (i >= 2) co_await engine::Seconds(pause(random));
-    const ToastData& it = samples[i];
-    QueueToaster(it.Message, it.IgnoreActionCb, it.AcceptActionCb, it.Style, it.Duration, it.Priority);
+    const ToastData& toast = samples[i];
+    QueueToaster(toast.Message, toast.IgnoreActionCb, toast.AcceptActionCb, toast.Style, toast.Duration,
+                 toast.Priority);
   }
 }

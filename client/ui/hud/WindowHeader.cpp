@@ -44,17 +44,17 @@ static bool HasUpgradeBar(const BuildingData& building) {
 }
 
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
-  constexpr float kButton = 48, kLeftButton = 144;  // from the sides
+  constexpr float kButtonInset = 48, kLeftButtonInset = 144;  // from the sides of the screen
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone();
   const float right = screen.RightWithSafeZone();
   const float y = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
-  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, y, 0})));
-  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, y, 0})));
+  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButtonInset, y, 0})));
+  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButtonInset, y, 0})));
   auto mainContainer = root->Add(Bind("ContainerMain"));
   auto buttonContainer =
-      mainContainer->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
+      mainContainer->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButtonInset, 0, 0})));
   if (auto button = props->leftButtonProps) {
     button->useContainerBounds = true;
     buttonContainer->Add(CTAButtonView::Element("LeftButton", *button));
@@ -80,8 +80,8 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
 
 void WindowHeader::ComponentDidMount() {
   windowHeader = this;
-  const auto onClick = [this](const char* name, Hux::Action<> act) {
-    toolkit::Listener::Get(*refGameObject->Find(name)).onClick += [act](SceneObject*) { act(); };
+  const auto onClick = [this](const char* name, Hux::Action<> action) {
+    toolkit::Listener::Get(*refGameObject->Find(name)).onClick += [action](SceneObject*) { action(); };
   };
   onClick("ButtonBack", {this, &WindowHeader::OnBack});
   onClick("ButtonClose", {this, &WindowHeader::OnClose});
@@ -125,8 +125,8 @@ void WindowHeader::UpdateStatusLight() {
 
 // The titles are centered, with the level on their left and the upgrade bar on their right.
 void WindowHeader::Reposition() {
-  constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
-  constexpr float kToArrow = 204;  // from the middle to the arrows beside the title
+  constexpr float kTitleY = 13, kSubtitleY = -19, kGap = 8, kPadding = 16;
+  constexpr float kArrowDistance = 204;  // from the middle to the arrows beside the title
   const bool hasTitle = !label1->Text().empty();
   const bool hasSubtitle = !label2->Text().empty();
   const bool hasBoth = hasTitle && hasSubtitle;
@@ -134,13 +134,13 @@ void WindowHeader::Reposition() {
   const float halfWidth = width < 1 ? 0 : width / 2.f + kGap;
 
   engine::Vector3 position = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
-  if (hasBoth) position.y = kFirstLine;
+  if (hasBoth) position.y = kTitleY;
   label1->Owner().SetLocalPosition(position);
-  const float room = 2 * (kToArrow - std::abs(position.x));
-  const float length = static_cast<float>(label1->Width());
-  const bool isTooLong = props->wantsTitleNavButtons && length > room;
-  label1->Owner().SetLocalScale(engine::Vector3(isTooLong ? room / length : 1));
-  label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});
+  const float maxTitleWidth = 2 * (kArrowDistance - std::abs(position.x));
+  const float titleWidth = static_cast<float>(label1->Width());
+  const bool isTooLong = props->wantsTitleNavButtons && titleWidth > maxTitleWidth;
+  label1->Owner().SetLocalScale(engine::Vector3(isTooLong ? maxTitleWidth / titleWidth : 1));
+  label2->Owner().SetLocalPosition({0, hasBoth ? kSubtitleY : 0, 0});
   if (upgradeBar) {
     SceneObject& bar = *upgradeBar->refGameObject;
     const int barWidth = bar.Get<toolkit::Widget>()->Width();

@@ -31,11 +31,12 @@ static constexpr std::string_view kShieldCooldown = CombatUtils::SHIELD_COOLDOWN
 static const GlobalValues::Info& ShieldNumbers() { return BalanceDataFacade::Instance().global_values(); }
 
 void AttackShieldISDP::InitUI(engine::SceneObject& parent) {
+  constexpr float kHighestPowerRatio = 99999;
   m_continent = WorldManager::PrimaryContinentContext();
-  const std::string pause = TimeUtils::GameFormatSeconds(ShieldNumbers().CeaseFireBreakCooldownSeconds);
-  const std::string longest = TimeUtils::GameFormatSeconds(CombatUtils::GetShieldCooldown(99999));
-  const std::string info =
-      Localizer::Substitute("ID_SHIELD_INFO", Localizer::Substitutions{{"time", pause}, {"duration", longest}});
+  const std::string breakCooldown = TimeUtils::GameFormatSeconds(ShieldNumbers().CeaseFireBreakCooldownSeconds);
+  const std::string maxCooldown = TimeUtils::GameFormatSeconds(CombatUtils::GetShieldCooldown(kHighestPowerRatio));
+  const std::string info = Localizer::Substitute(
+      "ID_SHIELD_INFO", Localizer::Substitutions{{"time", breakCooldown}, {"duration", maxCooldown}});
   ItemSelectorUtils::AddHeader<ItemSelectorRemainingShieldTime>(parent)->InitUI(
       {}, "ID_SHIELD_INFO_TITLE", info, {this, &AttackShieldISDP::OnRemainingTime});
 }

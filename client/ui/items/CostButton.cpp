@@ -49,13 +49,13 @@ static void SetShown(const engine::Ref<T>& part, bool isShown) {
 CostButton::InitData::InitData(const DisplayableGoodObject& good, LabelStyle labelStyle)
     : displayableGood(good.good), labelStyle(labelStyle), number(engine::Saturate<std::int32_t>(good.quantity)) {}
 
-CostButton::InitData::InitData(const RedeemerObject& line, LabelStyle labelStyle)
-    : item(WorldRulesFacade::Instance().GetItemConfig(line.data)),
-      redeemerObject(line),
+CostButton::InitData::InitData(const RedeemerObject& redeemer, LabelStyle labelStyle)
+    : item(WorldRulesFacade::Instance().GetItemConfig(redeemer.data)),
+      redeemerObject(redeemer),
       labelStyle(labelStyle),
-      number(engine::Saturate<std::int32_t>(line.quantity)) {
-  if (!line.context.Has("denominator")) return;
-  denominator = engine::Saturate<std::int32_t>(line.context["denominator"].Integer());
+      number(engine::Saturate<std::int32_t>(redeemer.quantity)) {
+  if (!redeemer.context.Has("denominator")) return;
+  denominator = engine::Saturate<std::int32_t>(redeemer.context["denominator"].Integer());
   this->labelStyle = LabelStyle::Gain_Capped;
 }
 
@@ -180,7 +180,8 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     m_gotoCount = engine::Saturate<std::int32_t>(count);
   };
   const auto addHint = [this, hideCTA](const DisplayableGood& good) {
-    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, good, m_initData.denominator, false, {}, hideCTA);
+    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, good, m_initData.denominator, /*useTooltip=*/false,
+                                            /*overrideItemIconId=*/{}, hideCTA);
   };
   const InitData& data = m_initData;
   const auto explainBuff = [&] { itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff); };
@@ -192,18 +193,18 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     }
   } else if (data.buildingConfig) {
     setGoto("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
-    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buildingConfig, false, hideCTA);
+    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buildingConfig, /*useTooltip=*/false, hideCTA);
   } else if (data.redeemerObject) {
-    const RedeemerObject& line = *data.redeemerObject;
-    setGoto("Collect", line.data, line.quantity);
-    const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
+    const RedeemerObject& redeemer = *data.redeemerObject;
+    setGoto("Collect", redeemer.data, redeemer.quantity);
+    const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, redeemer.source);
     const bool isOnlyBuff = data.buff && IsUnknown(good);
     if (isOnlyBuff) {
       explainBuff();
     } else {
       addHint(good);
     }
-    const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
+    const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(redeemer.data);
     if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
   } else if (data.displayableGood) {
     setGoto("Collect", data.displayableGood->GetId());
@@ -217,7 +218,7 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
 
 void CostButton::GoTo(const engine::Value&) {
   if (OnGotoButton) return OnGotoButton(this);
-  HomeMapController::RegionFindItem(m_gotoItem, m_gotoType, false, m_gotoCount);
+  HomeMapController::RegionFindItem(m_gotoItem, m_gotoType, /*needDelay=*/false, m_gotoCount);
 }
 
 void CostButton::OpenContentsOnTap(std::string title, const std::vector<RedeemerObject>& contents) {
@@ -228,7 +229,7 @@ void CostButton::OpenContentsOnTap(std::string title, const std::vector<Redeemer
 }
 
 bool CostButton::CanBeFound(std::string_view id) const {
-  return m_ResourceType != ResourceType::Buff && HomeMapController::HasValidGoTo(id, 1, 1);
+  return m_ResourceType != ResourceType::Buff && HomeMapController::HasValidGoTo(id, /*amount=*/1, /*level=*/1);
 }
 
 void CostButton::OpenModal() {
@@ -354,12 +355,12 @@ void CostButton::ShowIcon(bool isGrey) {
 }
 
 void CostButton::SetIconGrey() {
-  if (m_icon && m_iconGrey) ShowIcon(true);
+  if (m_icon && m_iconGrey) ShowIcon(/*isGrey=*/true);
 }
 
 void CostButton::SetIconColored() {
   if (!m_iconGrey) return;
-  ShowIcon(false);
+  ShowIcon(/*isGrey=*/false);
   if (m_levelSprite) m_levelSprite->SetSpriteName(SUFFICIENT_LEVEL_ICON);
 }
 
@@ -379,8 +380,8 @@ void CostButton::SetCheckMark() {
 void CostButton::SetupNotificationJewel() {
   const InitData& data = m_initData;
   if (!data.item || data.labelStyle == LabelStyle::Reward || data.denominator <= 0) return;
-  const bool isShort = LocalItemUtils::GetItemCount(data.item->id) < data.denominator;
-  ToggleNotificationJewel(isShort && LocalItemUtils::GetFirstItemPackFor(data.item->id, 0));
+  const bool needsMore = LocalItemUtils::GetItemCount(data.item->id) < data.denominator;
+  ToggleNotificationJewel(needsMore && LocalItemUtils::GetFirstItemPackFor(data.item->id, /*deficit=*/0));
 }
 
 void CostButton::ToggleNotificationJewel(bool isVisible) { SetShown(m_notificationJewel, isVisible); }
@@ -451,7 +452,7 @@ static constexpr int kOverviewIconDepth = 28;  // above everything else in the o
 void CostButton::ShowOverviewOfBuff() {
   if (!m_initData.buff) return;
   const std::int64_t quantity = RedeemData() ? RedeemData()->quantity : 1;
-  SetLevelIndicator(engine::Saturate<std::int32_t>(quantity), 0, GoodColor(), "+");
+  SetLevelIndicator(engine::Saturate<std::int32_t>(quantity), /*need=*/0, GoodColor(), "+");
   SetLevelIndicatorDepth(kOverviewIconDepth + 1);
   SetIconScale(1.3f);
   SetIconDepth(kOverviewIconDepth);

@@ -88,7 +88,9 @@ std::string CostButton::GetLabelText() {
     case LabelStyle::Alliance_Has: return GetOwnedText("ID_ALLIANCE_HAVE_AMOUNT", owned);
     case LabelStyle::Buff: return GetBuffText();
     case LabelStyle::SS_Overview_Buff: ShowOverviewOfBuff(); return {};
-    case LabelStyle::SS_Overview_Reward: ShowOverviewOfReward(); return StyleGuide::FormatInt(data.number, true);
+    case LabelStyle::SS_Overview_Reward:
+      ShowOverviewOfReward();
+      return StyleGuide::FormatInt(data.number, /*abbreviate=*/true);
     case LabelStyle::Custom:
       m_countLabel->SetColor(data.customColorOverride.value_or(NormalColor()));
       return data.customLabelOverride;
@@ -119,8 +121,8 @@ std::string CostButton::GetBuffText() const {
 // Returns the text for a currency. A requirement shows only the price, in red unless the player has as much.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
-  const std::string amount = StyleGuide::FormatInt(number, true);
-  const std::string limit = StyleGuide::FormatInt(denominator, true);
+  const std::string amount = StyleGuide::FormatInt(number, /*abbreviate=*/true);
+  const std::string limit = StyleGuide::FormatInt(denominator, /*abbreviate=*/true);
   switch (m_initData.labelStyle) {
     case LabelStyle::Requirement:
       if (number < denominator) m_countLabel->SetColor(BadColor());
@@ -134,7 +136,7 @@ std::string CostButton::GetCurrencyText() {
     case LabelStyle::Loss_Uncapped: return amount;
     case LabelStyle::Missing:
       m_countLabel->SetColor(BadColor());
-      return denominator < 1 ? limit : StyleGuide::FormatInt(denominator - number, true);
+      return denominator < 1 ? limit : StyleGuide::FormatInt(denominator - number, /*abbreviate=*/true);
     default: return {};
   }
   return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount);
@@ -143,10 +145,11 @@ std::string CostButton::GetCurrencyText() {
 std::string CostButton::GetAmountText() {
   constexpr int kTwoLinesFrom = 8;  // letters
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
-  const std::string amount = StyleGuide::FormatInt(number, true);
+  const std::string amount = StyleGuide::FormatInt(number, /*abbreviate=*/true);
   const auto reward = [&amount] { return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount); };
   switch (m_initData.labelStyle) {
-    case LabelStyle::Requirement: return StyleGuide::FormatProgressString(number, denominator, true, kTwoLinesFrom);
+    case LabelStyle::Requirement:
+      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kTwoLinesFrom);
     case LabelStyle::Reward: return reward();
     case LabelStyle::Reward_Buffed: return StyleGuide::FormatStringWithColor(reward(), StyleGuide::textBuffed());
     case LabelStyle::Reward_Debuffed: return StyleGuide::FormatStringWithColor(reward(), BadColor());
@@ -158,7 +161,7 @@ std::string CostButton::GetAmountText() {
     case LabelStyle::Loss_Uncapped: return amount;
     case LabelStyle::Missing:
       m_countLabel->SetColor(BadColor());
-      return denominator < 1 ? amount : StyleGuide::FormatInt(denominator - number, true);
+      return denominator < 1 ? amount : StyleGuide::FormatInt(denominator - number, /*abbreviate=*/true);
     default: return {};
   }
 }

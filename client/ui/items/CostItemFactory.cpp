@@ -29,8 +29,8 @@ static WylCommon::WylLogger& CostFactoryLog() {
   return log;
 }
 
-static CostButton::ResourceType LogInvalidGood(std::string_view why) {
-  CostFactoryLog().Error(why);
+static CostButton::ResourceType LogInvalidGood(std::string_view reason) {
+  CostFactoryLog().Error(reason);
   return CostButton::ResourceType::None;
 }
 
@@ -83,7 +83,7 @@ CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, Redeeme
   data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
   data.labelStyle = CostButton::LabelStyle::Requirement;
   data.redeemerObject = std::move(cost);
-  return AddCostItem(parent, std::move(data), true);
+  return AddCostItem(parent, std::move(data), /*useGoTo=*/true);
 }
 
 CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, const BuildingConfig& building,
@@ -95,7 +95,7 @@ CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, const B
   data.customLabelOverride = isReached ? Hux::Localizer::GetString("ID_READY")
                                        : Hux::Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", building.Level);
   data.customColorOverride = isReached ? StyleGuide::green() : StyleGuide::red();
-  CostButton* button = AddCostItem(parent, std::move(data), true);
+  CostButton* button = AddCostItem(parent, std::move(data), /*useGoTo=*/true);
   button->SetLevelIndicator(have, building.Level);
   return button;
 }
@@ -124,11 +124,11 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
   }
   if (data.displayableGood) return typeOrOther(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
   if (data.redeemerObject) {
-    const RedeemerObject& line = *data.redeemerObject;
-    if (line.type == "uu") return ResourceType::UnitShard;
-    const ResourceType type = DetermineDisplayTypeHelper(line.data, data);
+    const RedeemerObject& redeemer = *data.redeemerObject;
+    if (redeemer.type == "uu") return ResourceType::UnitShard;
+    const ResourceType type = DetermineDisplayTypeHelper(redeemer.data, data);
     if (type == ResourceType::None) {
-      data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
+      data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, redeemer.source);
     }
     return typeOrOther(type);
   }
@@ -178,7 +178,7 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayTypeHelper(std::string
 
 const BuildingConfig* CostItemFactory::GetBuildingConfigFromString(std::string_view id) {
   const RulesFacade& rules = RulesFacade::Instance();
-  if (const BuildingConfig* building = rules.GetBuildingConfig(id, true)) return building;
+  if (const BuildingConfig* building = rules.GetBuildingConfig(id, /*allowInvalid=*/true)) return building;
   for (const BuildingConfig* building : rules.GetAllBuildingConfigs()) {
     if (building->BuildingType == id) return building;
   }
@@ -238,5 +238,5 @@ void CostItemOverflow::SetTappable(bool isTappable) {
 
 void CostItemOverflow::OnClicked(engine::SceneObject*) {
   AudioClick::Play();
-  OfferItemModalWindow::Open(modalTitle, redeemers, false, modalDescription);
+  OfferItemModalWindow::Open(modalTitle, redeemers, /*useFinder=*/false, modalDescription);
 }

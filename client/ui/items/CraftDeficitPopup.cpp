@@ -193,7 +193,7 @@ void CraftDeficitPopup::SetTexts() {
 }
 
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
-  CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), true);
+  CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), /*useGoTo=*/true);
   button->OnGotoButton += m_initInfo.findCallback;
   return *button;
 }
@@ -218,9 +218,9 @@ static bool CanAskAllies() {
 }
 
 void CraftDeficitPopup::SortSpends() {
-  const auto buyable =
+  const auto firstBuyable =
       std::stable_partition(m_initInfo.spends.begin(), m_initInfo.spends.end(), std::not_fn(CanBeBought));
-  std::reverse(m_initInfo.spends.begin(), buyable);
+  std::reverse(m_initInfo.spends.begin(), firstBuyable);
 }
 
 static void AddAskButton(CostButton& card) {
@@ -267,7 +267,7 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
   const auto& [types, classes, levels] = *m_initInfo.requirements;
   const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], true);
+    const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], /*allowFail=*/true);
     if (requiredBuilding)
       AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
   }
@@ -307,10 +307,10 @@ CraftDeficitPopup::ResourcePack CraftDeficitPopup::GetApplicableResourcePack() c
 bool CraftDeficitPopup::CanAtLeastOneBeFound() const {
   for (const RedeemerObject& spend : spends) {
     if (NUEUtils::IsUnfindableNUEItem(spend.data)) return false;
-    if (HomeMapController::HasValidGoTo(spend.data, 1, 1)) return true;
+    if (HomeMapController::HasValidGoTo(spend.data, /*amount=*/1, /*level=*/1)) return true;
   }
   return std::ranges::any_of(m_initInfo.buffs, [](const Hux::Zentro::Buff* buff) {
-    return HomeMapController::HasValidGoTo(buff->id, 1, 1, "OpenUI");
+    return HomeMapController::HasValidGoTo(buff->id, /*amount=*/1, /*level=*/1, "OpenUI");
   });
 }
 
@@ -319,7 +319,8 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
                                                                   "CTA2ButtonContainer_R", "CTA3ButtonContainer_L",
                                                                   "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
   const int count = canBuy + canFind + hasPack;
-  if (constexpr int kWide = 950; count == 3) m_contentFrame->SetWidth(kWide);
+  constexpr int kWidthForThreeButtons = 950;
+  if (count == 3) m_contentFrame->SetWidth(kWidthForThreeButtons);
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first in the layout for `count` buttons
 
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
@@ -350,8 +351,8 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
 void CraftDeficitPopup::updateState() {
   if (!ctaBuy) return;
   ctaBuy->Owner().SetActive(m_gemCost != LocalGameExchange::kNoPrice);
-  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
-                              LocalPlayerUtils::hc() >= m_gemCost);
+  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(),
+                              /*canBuyThrough=*/true, LocalPlayerUtils::hc() >= m_gemCost);
 }
 
 void CraftDeficitPopup::OnPurchaseButton() {
@@ -361,7 +362,7 @@ void CraftDeficitPopup::OnPurchaseButton() {
   if (LocalPlayerUtils::hc() >= m_gemCost) return m_initInfo.purchaseCallback();
   CloseWindow();
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-  StoreWindow::Open(false, StoreTab::Currency);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
 }
 
 // Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`. Without one,

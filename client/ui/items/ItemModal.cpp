@@ -104,7 +104,9 @@ void ItemModal::SetupWindow() {
 template <class... Rows>
 static const DisplayableGood* GoodIn(const engine::Value& data) {
   const DisplayableGood* good = nullptr;
-  const auto takeRow = [&]<class Row>(const Row* const* row) { good = row ? *row : good; };
+  const auto takeRow = [&]<class Row>(const Row* const* row) {
+    if (row) good = *row;
+  };
   (takeRow(data.If<const Rows*>()), ...);
   return good;
 }
@@ -179,7 +181,8 @@ void ItemModal::FillPlainGood(const DisplayableGood& good) {
   } else {
     card.displayableGood = &good;
   }
-  if (const int protection = item ? BuffUtils::GetBuffedProtection("item", item->id, 0) : 0; protection > 0) {
+  const int protection = item ? BuffUtils::GetBuffedProtection("item", item->id, /*amount=*/0) : 0;
+  if (protection > 0) {
     card.labelStyle = LabelStyle::Custom;
     card.customLabelOverride = LocalItemUtils::GetProtectedString(card.number, protection);
   }
@@ -316,10 +319,10 @@ void ItemModal::ShowButtons() const {
   ShowButton(*OneButton, m_oneButtonCallback);
   ShowButton(*LeftButton, m_leftButtonCallback);
   ShowButton(*RightButton, m_rightButtonCallback);
-  constexpr int kWithButtons = 560, kWithout = 488;
+  constexpr int kHeightWithButtons = 560, kHeightWithoutButtons = 488;
   const bool hasButton = std::ranges::any_of(std::array{OneButton, LeftButton, RightButton},
                                              [](const auto& button) { return button->Owner().IsActive(); });
-  Body->SetHeight(hasButton ? kWithButtons : kWithout);
+  Body->SetHeight(hasButton ? kHeightWithButtons : kHeightWithoutButtons);
 }
 
 void ItemModal::Say(CTAButton& button, std::string_view id) {
@@ -345,8 +348,8 @@ void ItemModal::OfferFindOrPacks(const Item& item) {
   if (m_initInfo.requiredAmount == -1 || !engine::Contains(kCountable, item.type)) {
     return OfferFind();
   }
-  const bool hasPack = LocalItemUtils::GetFirstItemPackFor(item.id, 0) != nullptr;
-  const bool canFind = HomeMapController::HasValidGoTo(item.id, 1, 1);
+  const bool hasPack = LocalItemUtils::GetFirstItemPackFor(item.id, /*deficit=*/0) != nullptr;
+  const bool canFind = HomeMapController::HasValidGoTo(item.id, /*amount=*/1, /*level=*/1);
   if (canFind) {
     Say(hasPack ? *LeftButton : *OneButton, m_initInfo.requesting ? "ID_REQUEST" : "ID_FIND");
     (hasPack ? m_leftButtonCallback : m_oneButtonCallback) = {this, &ItemModal::OnClickButton};
@@ -367,11 +370,11 @@ void ItemModal::OfferPurchase() {
 }
 
 void ItemModal::ApplyProviderButtons(const IItemModalDataProvider& provider) {
-  const auto one = provider.OneButtonData();
-  const Hux::Action<> onOne = Configure(*OneButton, one);
-  if (one) m_oneButtonCallback = onOne;
-  m_leftButtonCallback = Configure(*LeftButton, one ? std::nullopt : provider.LeftButtonData());
-  m_rightButtonCallback = Configure(*RightButton, one ? std::nullopt : provider.RightButtonData());
+  const auto oneButtonData = provider.OneButtonData();
+  const Hux::Action<> onOneButtonClick = Configure(*OneButton, oneButtonData);
+  if (oneButtonData) m_oneButtonCallback = onOneButtonClick;
+  m_leftButtonCallback = Configure(*LeftButton, oneButtonData ? std::nullopt : provider.LeftButtonData());
+  m_rightButtonCallback = Configure(*RightButton, oneButtonData ? std::nullopt : provider.RightButtonData());
 }
 
 Hux::Action<> ItemModal::Configure(CTAButton& button, const std::optional<ItemModalButtonData>& data) {

@@ -130,16 +130,17 @@ void ItemSelectorPopup::UpdateCards() {
   m_cards = ItemSelectorUtils::InitInventory(*GridItems, m_validItems, canUse, m_dataProvider->GetPrefabPath(), *this);
   NoItemsLabel->Owner().SetActive(m_cards.empty());
   // Centers the cards if they fit; otherwise they start at the left.
-  auto& list = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
-  const engine::Vector4 region = list.Region();
+  auto& scrollView = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
+  const engine::Vector4 region = scrollView.Region();
   const bool allCardsFit = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
-  list.contentPivot = allCardsFit ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView.contentPivot = allCardsFit ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   RefreshCards();
   SelectAutomatically();
 }
 
 void ItemSelectorPopup::SelectAutomatically() {
-  std::int32_t index = m_dataProvider->autoSelected = m_dataProvider->GetAutoSelectIndex(m_cards);
+  std::int32_t index = m_dataProvider->GetAutoSelectIndex(m_cards);
+  m_dataProvider->autoSelected = index;
   if (index < 0) {
     const auto enabled = std::ranges::find_if(m_cards, [](const auto& card) { return card->IsEnabled; });
     index = enabled == m_cards.end() ? 0 : static_cast<std::int32_t>(enabled - m_cards.begin());
@@ -195,7 +196,7 @@ void ItemSelectorPopup::ShowButton() {
 }
 
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
-  CtaButton->SetStateForPurchase(std::to_string(price), {}, m_hcIcon, true,
+  CtaButton->SetStateForPurchase(std::to_string(price), {}, m_hcIcon, /*canBuyThrough=*/true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
@@ -263,7 +264,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
   if (needsBuy && !LocalPlayerUtils::CanAffordHardCurrency(LocalGameExchange::HCCostForItem(item.id, 1))) {
     const bool isStoreUnwanted =
         m_dataProvider->WantsDeferredStoreGotoWhenInsufficient() && m_dataProvider->IgnoreStoreGoto();
-    if (!isStoreUnwanted) StoreWindow::Open(false, StoreTab::Currency);
+    if (!isStoreUnwanted) StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
     return false;
   }
   const bool isUsed = TryUse([&] { m_dataProvider->OnSelected(item, needsBuy); });
@@ -281,8 +282,8 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
       Hux::BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::BlockingCommunication());
     }
   }
-  const bool isLeft = needsBuy || LocalItemUtils::GetItemCount(item.id) > 0;
-  if (isLeft) {
+  const bool isStillAvailable = needsBuy || LocalItemUtils::GetItemCount(item.id) > 0;
+  if (isStillAvailable) {
     RefreshCards();
   } else {
     UpdateCards();
@@ -292,7 +293,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
 
 void ItemSelectorPopup::FinishAll(const Item& item) {
   const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(m_dataProvider->GetBuyThroughCost());
-  if (!isAffordable) StoreWindow::Open(false, StoreTab::Currency);
+  if (!isAffordable) StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
   EndTap(item, isAffordable && TryUse([&] { m_dataProvider->OnBuyThrough(); }));
 }
 

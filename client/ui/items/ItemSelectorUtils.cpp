@@ -77,18 +77,19 @@ std::int32_t ItemSelectorUtils::SortConsumableItems(const Item& a, const Item& b
   };
   const auto first = rank(a);
   const auto second = rank(b);
-  return first < second ? -1 : second < first ? 1 : 0;
+  if (first < second) return -1;
+  return second < first ? 1 : 0;
 }
 
 ItemSelectorUtils::Cards ItemSelectorUtils::InitInventory(toolkit::Grid& grid, Items& validItems,
                                                           const Hux::Function<bool, const Item&>& canUse,
                                                           std::string_view prefabPath, ItemSelectorPopup& popup) {
-  const std::string& buyThrough = BalanceDataFacade::Instance().global_values().ItemSelectorBuyThroughItem;
-  std::erase_if(validItems, [&](const Item* item) { return item->id == buyThrough; });
+  const std::string& buyThroughId = BalanceDataFacade::Instance().global_values().ItemSelectorBuyThroughItem;
+  std::erase_if(validItems, [&](const Item* item) { return item->id == buyThroughId; });
   std::ranges::stable_sort(validItems, [](const Item* a, const Item* b) { return SortConsumableItems(*a, *b) < 0; });
   if (!validItems.empty() && validItems.front()->isBuyable && popup.IncludeBuyThroughIfBuyable()) {
-    const Item* finisher = WorldRulesFacade::Instance().GetItemConfig(buyThrough);
-    if (finisher) validItems.insert(validItems.begin(), finisher);
+    const Item* buyThroughItem = WorldRulesFacade::Instance().GetItemConfig(buyThroughId);
+    if (buyThroughItem) validItems.insert(validItems.begin(), buyThroughItem);
   }
 
   engine::SceneObject* prefab = BundleManager::Load(prefabPath);
@@ -97,7 +98,7 @@ ItemSelectorUtils::Cards ItemSelectorUtils::InitInventory(toolkit::Grid& grid, I
   for (const Item* item : validItems) {
     auto* card = UIHelper::AddChild(&grid.Owner(), prefab)->Get<ItemSelectorCard>();
     card->IsEnabled = canUse(*item);
-    card->IsBuyThrough = item->id == buyThrough;
+    card->IsBuyThrough = item->id == buyThroughId;
     card->Initialize(static_cast<std::int32_t>(cards.size()), *item, popup);
     cards.emplace_back(card);
   }
@@ -148,7 +149,9 @@ std::int32_t ItemSelectorUtils::GetAutoSelectIndex_backup(const Cards& cards, fl
     if (count < 1) continue;
     lastIndex = static_cast<std::int32_t>(i);
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
-    if (config && (total += static_cast<float>(config->dataValue) * static_cast<float>(count)) >= compare) break;
+    if (!config) continue;
+    total += static_cast<float>(config->dataValue) * static_cast<float>(count);
+    if (total >= compare) break;
   }
   return lastIndex;
 }

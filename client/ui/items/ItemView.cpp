@@ -117,9 +117,10 @@ static ElementPtr MakeGoodsGrid(int maxPerRow, toolkit::Pivot pivot) {
 
 ElementPtr CostItemGridView::CreateElement(const Properties& properties) {
   auto grid = MakeGoodsGrid(properties.maxPerRow, properties.pivot);
-  for (const RedeemerObject& line : properties.lootList) {
+  for (const RedeemerObject& redeemer : properties.lootList) {
     grid->Add(ItemView::ViewContext::Element<ItemView>(
-        std::to_string(grid->Children.size()), {.initData = {line, properties.style}, .hideCTA = properties.hideCTA}));
+        std::to_string(grid->Children.size()),
+        {.initData = {redeemer, properties.style}, .hideCTA = properties.hideCTA}));
   }
   return grid;
 }

@@ -78,10 +78,10 @@ bool LocalItemUtils::IsWorldItem(std::string_view id) {
 }
 
 bool LocalItemUtils::UseFinderOverride(std::string_view id) {
-  static constexpr std::array<std::string_view, 9> kFound = {
+  static constexpr std::array<std::string_view, 9> kFinderItems = {
       "sc",         "base_wood",        "base_kovant_a",     "markWarrior",    "markGatherer",
       "markHunter", "markRallyWarrior", "markRallyGatherer", "markRallyHunter"};
-  return engine::Contains(kFound, id);
+  return engine::Contains(kFinderItems, id);
 }
 
 std::vector<const Item*> LocalItemUtils::GetResourcePackItems() {
@@ -124,8 +124,9 @@ std::int32_t LocalItemUtils::SortLessRedeemersFirst(const Item& x, const Item& y
 }
 
 std::string LocalItemUtils::GetProtectedString(std::int32_t owned, std::int32_t protectedAmount) {
-  std::string amount = StyleGuide::FormatInt(owned, true);
+  std::string amount = StyleGuide::FormatInt(owned, /*abbreviate=*/true);
   if (protectedAmount < owned) amount = StyleGuide::FormatStringWithColor(amount, StyleGuide::red());
   return LocalizerFacade::Substitute("ID_OWNED", "number", amount) + "\n" +
-         LocalizerFacade::Substitute("ID_PROTECTED_NUMBER", "number", StyleGuide::FormatInt(protectedAmount, true));
+         LocalizerFacade::Substitute("ID_PROTECTED_NUMBER", "number",
+                                     StyleGuide::FormatInt(protectedAmount, /*abbreviate=*/true));
 }

@@ -74,11 +74,11 @@ void CTAButton::HideAllModes() {
 void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
                          Style newStyle, StyleColor newColor, std::string_view newStrikeThrough) {
   SetStyle(newStyle, newColor);
-  const bool isAllNew = std::exchange(isModeDirty, false);
-  if (isAllNew) Colorize();
-  const auto replaceText = [isAllNew](std::string& known, std::string_view now) {
-    if (!isAllNew && known == now) return false;
-    known = now;
+  const bool isModeNew = std::exchange(isModeDirty, false);
+  if (isModeNew) Colorize();
+  const auto replaceText = [isModeNew](std::string& oldText, std::string_view newText) {
+    if (!isModeNew && oldText == newText) return false;
+    oldText = newText;
     return true;
   };
   const bool isLabel1New = replaceText(label1Text, newLabel1);
@@ -102,33 +102,34 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
 }
 
-// Shrinks the text if it is wider than `room`.
-static void FitLabel(toolkit::Label& label, int room) {
+// Shrinks the text if it is wider than `maxWidth`.
+static void FitLabel(toolkit::Label& label, int maxWidth) {
   constexpr int kHeight = 40;
   using enum toolkit::Label::Overflow;
   label.SetOverflow(ResizeFreely);
-  if (label.PrintedSize().x <= static_cast<float>(room)) return;
+  if (label.PrintedSize().x <= static_cast<float>(maxWidth)) return;
   label.SetOverflow(ShrinkContent);
-  label.SetDimensions(room, kHeight);
+  label.SetDimensions(maxWidth, kHeight);
 }
 
 // Gives the last label the width that the icon and the crossed-out price leave.
 void CTAButton::FitRow(const Layout& layout) const {
   constexpr int kMargin = 12;
-  int room = Widget->Width() - 2 * kMargin;
+  int textWidth = Widget->Width() - 2 * kMargin;
   const int gap = static_cast<int>(layout.aligner->defaultOffset);
-  if (layout.icon->Owner().IsActive()) room -= layout.icon->Width() + gap;
+  if (layout.icon->Owner().IsActive()) textWidth -= layout.icon->Width() + gap;
   if (layout.strikeThrough->Owner().IsActive()) {
-    room -= static_cast<int>(std::ceil(layout.strikeThrough->PrintedSize().x)) + gap;
+    textWidth -= static_cast<int>(std::ceil(layout.strikeThrough->PrintedSize().x)) + gap;
   }
-  FitLabel(layout.label2 ? *layout.label2 : *layout.label1, std::max(room, 1));
+  FitLabel(layout.label2 ? *layout.label2 : *layout.label1, std::max(textWidth, 1));
   layout.aligner->Reposition();
 }
 
 void CTAButton::SetStateForPurchase(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
                                     bool canBuyThrough, bool enoughCurrency, bool showAsDisabled,
                                     std::string_view newStrikeThrough) {
-  const Style newStyle = showAsDisabled ? Style::Disabled : enoughCurrency ? Style::Active : Style::Insufficient;
+  Style newStyle = enoughCurrency ? Style::Active : Style::Insufficient;
+  if (showAsDisabled) newStyle = Style::Disabled;
   SetState(newLabel1, newLabel2, newIcon, newStyle, canBuyThrough ? StyleColor::Primary : StyleColor::Secondary,
            newStrikeThrough);
 }
@@ -148,7 +149,7 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
     const char* pressed;
   };
   constexpr const char* kDisabled = "ui_01_primaryButtonDisabled_01";
-  constexpr Sprites kByColor[] = {
+  constexpr Sprites kSpritesByColor[] = {
       {"ui_01_primaryButtonNormal_01", "ui_01_primaryButtonHover_01", "ui_01_primaryButtonPressed_01"},
       {"ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonHover_01", "ui_01_secondaryButtonPressed_01"},
       {"ui_01_goldButtonNormal_01", "ui_01_goldButtonHover_01", "ui_01_goldButtonNormal_01"},
@@ -197,14 +198,14 @@ void CTAButton::ShowVfx(bool on) {
 
 void CTAButton::RefreshVfx() {
   Initialize();
-  struct Strength {
+  struct Brightness {
     float hex, noise;
   };
-  constexpr Strength kByColor[] = {{0.29f, 0.5f}, {0.27f, 0.15f}, {0.25f, 0}, {0.29f, 0.5f}};
+  constexpr Brightness kBrightnessByColor[] = {{0.29f, 0.5f}, {0.27f, 0.15f}, {0.25f, 0}, {0.29f, 0.5f}};
   const bool isOff = style == Style::Disabled || !Button->IsEnabled();
-  const Strength strength = isOff ? Strength{0.266f, 0.16f} : kByColor[static_cast<int>(styleColor)];
-  HexPattern->SetColor({strength.hex, strength.hex, strength.hex, 1});
-  TehlaniNoise->SetColor({strength.noise, strength.noise, strength.noise, 1});
+  const Brightness brightness = isOff ? Brightness{0.266f, 0.16f} : kBrightnessByColor[static_cast<int>(styleColor)];
+  HexPattern->SetColor({brightness.hex, brightness.hex, brightness.hex, 1});
+  TehlaniNoise->SetColor({brightness.noise, brightness.noise, brightness.noise, 1});
 }
 
 void CTAButton::SetVisible(bool visible) {
@@ -295,6 +296,7 @@ void CTAButton::OnPress(bool isPressed) {
 void CTAButton::TriggerOnPress(bool isPressed) {
   using enum toolkit::Feedback::State;
   toolkit::Button* button = GetButton();
-  button->SetState(isPressed ? Pressed : button->IsEnabled() ? Normal : Disabled, true);
+  const auto releasedState = button->IsEnabled() ? Normal : Disabled;
+  button->SetState(isPressed ? Pressed : releasedState, /*immediate=*/true);
   OnPress(isPressed);
 }

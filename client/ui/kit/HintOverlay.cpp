@@ -65,10 +65,10 @@ void HintOverlay::OnPress(SceneObject* /*pressed*/, bool isPressed) {
   if (!m_useTooltip) return;
   if (isPressed) return ShowHint();
   if (!m_hint) return;
-  constexpr float kSwipe = 0.1f;  // fraction of the screen's height
+  constexpr float kMinSwipe = 0.1f;  // fraction of the screen's height
   const float distance = engine::input::PointerPosition().y - m_pressPosition.y;
   Hux::Util::Destroy(std::exchange(m_hint, nullptr));
-  if (OnSwipe && distance / static_cast<float>(engine::screen::Height()) > kSwipe) OnSwipe(m_data);
+  if (OnSwipe && distance / static_cast<float>(engine::screen::Height()) > kMinSwipe) OnSwipe(m_data);
 }
 
 void HintOverlay::ShowHint() {

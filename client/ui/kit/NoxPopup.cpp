@@ -96,7 +96,7 @@ void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudC
 void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags,
                            const BuildingPtr& upgradeObject) {
   const engine::Value value = upgradeObject ? engine::Value(upgradeObject) : engine::Value();
-  SetHudState(hudVisFlags, hudCurrencyFlags, "", "", WindowHeaderMode::Title, -1, 1, value);
+  SetHudState(hudVisFlags, hudCurrencyFlags, "", "", WindowHeaderMode::Title, /*level=*/-1, /*alpha=*/1, value);
 }
 
 void NoxPopup::UpdateHud() {

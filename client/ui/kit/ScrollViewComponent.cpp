@@ -13,10 +13,10 @@ namespace {
 
 // The extent of the whole list, of which only some rows exist.
 struct ScrollLength : engine::Component, toolkit::LongContent {
-  engine::Vector4 sides{0};
-  void Extend(engine::Vector4& all) const override {
-    all = {glm::min(engine::Vector2(all), engine::Vector2(sides)),
-           glm::max(engine::Vector2(all.z, all.w), engine::Vector2(sides.z, sides.w))};
+  engine::Vector4 listSides{0};
+  void Extend(engine::Vector4& sides) const override {
+    sides = {glm::min(engine::Vector2(sides), engine::Vector2(listSides)),
+             glm::max(engine::Vector2(sides.z, sides.w), engine::Vector2(listSides.z, listSides.w))};
   }
 };
 
@@ -36,12 +36,12 @@ float ScrollViewComponent::SizeOf(const ReactiveViewLayer::ViewElement& child) c
 
 void ScrollViewComponent::FindOffsets() {
   childOffsets.clear();
-  float end = 0, firstHalf = 0;
+  float end = 0, halfOfFirst = 0;
   for (const ElementPtr& child : children) {
     const float size = SizeOf(*child);
-    if (childOffsets.empty()) firstHalf = size / 2;
+    if (childOffsets.empty()) halfOfFirst = size / 2;
     end += size;
-    childOffsets.push_back(IsCentered() ? end - size / 2 - firstHalf : end);
+    childOffsets.push_back(IsCentered() ? end - size / 2 - halfOfFirst : end);
   }
 }
 
@@ -136,7 +136,7 @@ void ScrollViewComponent::Fit() {
   const float end = start + Direction() * TotalSize();
   const engine::Vector2 low(Along(std::min(start, end)));
   const engine::Vector2 high(Along(std::max(start, end)));
-  scrollViewGO->Get<ScrollLength>()->sides = {low, high};
+  scrollViewGO->Get<ScrollLength>()->listSides = {low, high};
   frame_.scrollView->InvalidateBounds();
   frame_.RedirectDragScrolls();
 }
@@ -191,5 +191,6 @@ void ScrollViewComponent::ScrollTo(int index) {
 int ScrollViewComponent::SideOf(int index) const {
   const float begin = index == 0 ? 0 : childOffsets[index - 1], end = childOffsets[index];
   const float scrolled = -Direction() * Position();
-  return end <= scrolled ? -1 : begin >= scrolled + Extent() ? 1 : 0;
+  if (end <= scrolled) return -1;
+  return begin >= scrolled + Extent() ? 1 : 0;
 }

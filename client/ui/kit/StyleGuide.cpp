@@ -60,7 +60,8 @@ std::string StyleGuide::ColorToHex(const Color& color) {
 std::string StyleGuide::FormatSlashed(std::string_view str) { return fmt::format("[s]{}[/s]", str); }
 
 std::string StyleGuide::FormatInt(std::int32_t num, bool abbreviate) {
-  return abbreviate ? Localizer::AbbreviateAndRoundInteger(num, false, 999) : Localizer::FormatInteger(num);
+  return abbreviate ? Localizer::AbbreviateAndRoundInteger(num, /*millionsOnly=*/false, /*maxAllowedVal=*/999)
+                    : Localizer::FormatInteger(num);
 }
 
 std::string StyleGuide::FormatProgressString(std::int32_t have, std::int32_t need, bool abbreviate, int multiLineLimit,

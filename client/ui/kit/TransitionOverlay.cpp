@@ -226,17 +226,19 @@ engine::Routine TransitionOverlay::MoveBars(float top, float bottom, float secon
   co_await engine::Seconds(seconds);
   Place(TopBar, 0, top);
   Place(BotBar, 0, bottom);
-  if (hidesThem) Hide(TopBar), Hide(BotBar);
+  if (!hidesThem) co_return;
+  Hide(TopBar);
+  Hide(BotBar);
 }
 
 void TransitionOverlay::TransitionSquint(float dur, bool disableInput) {
   Begin(disableInput);
-  StartRoutine(MoveBars(TOP_BAR_ON, BOT_BAR_ON, dur, false));
+  StartRoutine(MoveBars(TOP_BAR_ON, BOT_BAR_ON, dur, /*hidesThem=*/false));
 }
 
 void TransitionOverlay::TransitionUnSquint(float dur, bool disableInput) {
   Begin(disableInput);
-  StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, dur, true));
+  StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, dur, /*hidesThem=*/true));
 }
 
 void TransitionOverlay::TransitionSquintThenFadeIn(float fadeInDur, bool disableInput) {

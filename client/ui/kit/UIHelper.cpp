@@ -66,7 +66,8 @@ engine::Vector2 UIHelper::ConstrainTo(Vector2 size, Vector2 room) {
 }
 
 bool UIHelper::IsWideScreen() {
-  return static_cast<float>(engine::screen::Width()) > 1.3666667f * static_cast<float>(engine::screen::Height());
+  constexpr float kWideAspect = 1.3666667f;
+  return static_cast<float>(engine::screen::Width()) > kWideAspect * static_cast<float>(engine::screen::Height());
 }
 
 // ---- Texts
@@ -74,18 +75,18 @@ bool UIHelper::IsWideScreen() {
 namespace {
 
 struct ClockTime {
-  explicit ClockTime(float seconds) : all(std::llround(static_cast<double>(seconds) * 1000) / 1000) {}
-  long long Hours() const { return all / UIHelper::SECONDS_PER_HOUR % 24; }
-  long long Minutes() const { return all / UIHelper::SECONDS_PER_MINUTE % 60; }
-  long long Seconds() const { return all % 60; }
-  const long long all;
+  explicit ClockTime(float seconds) : totalSeconds(std::llround(static_cast<double>(seconds) * 1000) / 1000) {}
+  long long Hours() const { return totalSeconds / UIHelper::SECONDS_PER_HOUR % 24; }
+  long long Minutes() const { return totalSeconds / UIHelper::SECONDS_PER_MINUTE % 60; }
+  long long Seconds() const { return totalSeconds % 60; }
+  const long long totalSeconds;
 };
 
 }  // namespace
 
 std::string UIHelper::FormatTimeFromSeconds(float seconds) {
   const ClockTime time(seconds);
-  if (time.all < SECONDS_PER_HOUR) return fmt::format("{:02}:{:02}", time.Minutes(), time.Seconds());
+  if (time.totalSeconds < SECONDS_PER_HOUR) return fmt::format("{:02}:{:02}", time.Minutes(), time.Seconds());
   return fmt::format("{}:{:02}:{:02}", time.Hours(), time.Minutes(), time.Seconds());
 }
 
@@ -94,8 +95,8 @@ std::string UIHelper::FormatTimeFromSecondsLetters(float seconds) {
   const std::string hour = fmt::to_string(time.Hours());
   const std::string minute = fmt::to_string(time.Minutes());
   const std::string second = fmt::to_string(time.Seconds());
-  if (time.all < SECONDS_PER_MINUTE) return Hux::Localizer::Substitute("ID_TIME_SECS", "number", second);
-  if (time.all < SECONDS_PER_HOUR) {
+  if (time.totalSeconds < SECONDS_PER_MINUTE) return Hux::Localizer::Substitute("ID_TIME_SECS", "number", second);
+  if (time.totalSeconds < SECONDS_PER_HOUR) {
     return Hux::Localizer::Substitute("ID_TIME_MINS_SECS", {{"number1", minute}, {"number2", second}});
   }
   return Hux::Localizer::Substitute("ID_TIME_HOURS_MINS_SECS",
@@ -125,7 +126,7 @@ engine::Texture* UIHelper::Blur(engine::Texture& source) {
 
   auto* blurred = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24);
   blurred->SetWrap(engine::Texture::Wrap::Clamp);
-  Hux::TextureUtils::FromRenderTexture(target, *blurred, true);
+  Hux::TextureUtils::FromRenderTexture(target, *blurred, /*readable=*/true);
   engine::RenderTexture::ReleaseTemporary(target);
   return blurred;
 }

@@ -212,8 +212,8 @@ bool AreModalsOpen() { return HasWindows("Modal"); }
 // all windows are closed.
 bool AreWindowsOpen() {
   const auto* surfaces = UISurfaceQueueManager::Instance();
-  const bool isOneToCome = surfaces && !surfaces->IsQueueEmpty() && !NUEHUD::IsSpeaking();
-  return ArePopupsOpen() || AreModalsOpen() || isOneToCome;
+  const bool isScreenQueued = surfaces && !surfaces->IsQueueEmpty() && !NUEHUD::IsSpeaking();
+  return ArePopupsOpen() || AreModalsOpen() || isScreenQueued;
 }
 
 void AddBlocker() { BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::ServerCommunication()); }

@@ -108,7 +108,8 @@ class KitPopup : public Window {
     slider->Initialize("Volume", 40, 0, 100);
     slider->SetLabelFormat("0");
     checkbox->Init("Tell me when the harvest is in");
-    for (const char* order : {"By level", "By name", "By distance"}) sorting->AddState(orders_++, order);
+    for (const char* sortOrder : {"By level", "By name", "By distance"})
+      sorting->AddState(sortOrderCount_++, sortOrder);
     NoxTag::CreateTagsLeftAligned(*tags, {"battle", "wood", "salvage"}, 8);
     ViewContext::RenderHierarchy(ViewContext::Bind<KitView>("Body"), &Owner());
   }
@@ -122,7 +123,7 @@ class KitPopup : public Window {
   engine::Ref<CheckboxWithText> checkbox;
   engine::Ref<MultiStateButton> sorting;
   engine::Ref<toolkit::Widget> tags;
-  int orders_ = 0;
+  int sortOrderCount_ = 0;
 };
 REGISTER_CLASS(KitPopup, Window);
 

@@ -71,33 +71,33 @@ std::vector<State> BBSEncoding::CreateTextState(std::string_view txt) {
 
 std::string BBSEncoding::CreateBBSText(const RtLTextInfo& rtlTextInfo) {
   std::string text;
-  State now;
-  int colors = 0;  // number of open color tags
+  State current;
+  int openColorTags = 0;
   const auto changeTo = [&](const State& next) {
-    if (next.Col != now.Col && next.Col != State::labelColor) {
+    if (next.Col != current.Col && next.Col != State::labelColor) {
       text += ColorTag(next.Col);
-      ++colors;
-    } else if (next.Col != now.Col) {
-      for (; colors > 0; --colors) text += "[-]";
+      ++openColorTags;
+    } else if (next.Col != current.Col) {
+      for (; openColorTags > 0; --openColorTags) text += "[-]";
     }
     for (const Style& style : styles) {
-      if (now.Flags & ~next.Flags & style.flag) text += fmt::format("[/{}]", style.name);
+      if (current.Flags & ~next.Flags & style.flag) text += fmt::format("[/{}]", style.name);
     }
     for (const Style& style : styles) {
-      if (next.Flags & ~now.Flags & style.flag) text += fmt::format("[{}]", style.name);
+      if (next.Flags & ~current.Flags & style.flag) text += fmt::format("[{}]", style.name);
     }
-    now = next;
+    current = next;
   };
-  std::u16string alike;  // letters in a row that look the same share their tags
+  std::u16string run;  // letters in a row with the same style; they share their tags
   for (std::size_t i = 0; i < rtlTextInfo.Length(); ++i) {
     const RtLTextInfo::RtLCharInfo& letter = rtlTextInfo.GetCharAt(i);
-    if (!letter.AreSameState(now)) {
-      text += engine::ToUtf8(std::exchange(alike, {}));
+    if (!letter.AreSameState(current)) {
+      text += engine::ToUtf8(std::exchange(run, {}));
       changeTo(letter);
     }
-    alike += letter.Char;
+    run += letter.Char;
   }
-  return text + engine::ToUtf8(alike);
+  return text + engine::ToUtf8(run);
 }
 
 // ---- Tags
@@ -135,7 +135,8 @@ bool BBSEncoding::HasBBSEncoding(std::string_view text) {
 }
 
 bool BBSEncoding::IsSymbolRtL(std::string_view text, std::ptrdiff_t& index) {
-  for (const std::ptrdiff_t length : {3, 4, 5, 6, 8, 10}) {
+  constexpr std::ptrdiff_t kTagLengths[] = {3, 4, 5, 6, 8, 10};
+  for (const std::ptrdiff_t length : kTagLengths) {
     const std::ptrdiff_t start = index + 1 - length;
     if (start < 0) return false;
     const auto first = static_cast<std::size_t>(start);

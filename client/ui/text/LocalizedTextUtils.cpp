@@ -87,11 +87,11 @@ class LineWrapper {
       fittingWidth_ = 0;
       start = at;
     }
-    widest_ = std::max(widest_, lineWidth_);
-    return isWhole_;
+    widestLine_ = std::max(widestLine_, lineWidth_);
+    return areWordsWhole_;
   }
 
-  float Widest() const { return widest_; }
+  float WidestLine() const { return widestLine_; }
   int Lines() const { return lines_; }
 
  private:
@@ -132,9 +132,9 @@ class LineWrapper {
 
   // These return false if there is no room for another line.
   bool AddBlock(std::string_view block) {
-    const float withoutBlank = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
-    if (lineWidth_ + withoutBlank > maxWidth_) {
-      if (withoutBlank > maxWidth_) return Split(block);
+    const float widthWithoutSpace = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
+    if (lineWidth_ + widthWithoutSpace > maxWidth_) {
+      if (widthWithoutSpace > maxWidth_) return Split(block);
       if (!BreakLine()) return false;
     }
     out_ += block;
@@ -146,7 +146,7 @@ class LineWrapper {
   // right to left, the block begins on a line of its own.
   bool Split(std::string_view block) {
     if (isRightToLeft_) fitting_ = 0;
-    isWhole_ = isRightToLeft_;
+    areWordsWhole_ = isRightToLeft_;
     out_ += block.substr(0, fitting_);
     if (lineWidth_ > 0 || fitting_ > 0) {
       lineWidth_ += fittingWidth_;
@@ -180,7 +180,7 @@ class LineWrapper {
   }
 
   bool EndLine() {
-    widest_ = std::max(widest_, lineWidth_);
+    widestLine_ = std::max(widestLine_, lineWidth_);
     lineWidth_ = 0;
     if (++lines_ <= maxLines_) return true;
     out_.pop_back();
@@ -197,20 +197,21 @@ class LineWrapper {
   std::unique_ptr<ThaiWords> thai_;
 
   char32_t previous_ = 0;
-  float lineWidth_ = 0, blockWidth_ = 0, widest_ = 0;
+  float lineWidth_ = 0, blockWidth_ = 0, widestLine_ = 0;
   std::size_t fitting_ = 0;  // bytes of the block before the last letter that fits on the line
   float fittingWidth_ = 0;   // width of the block up to that letter, which counts for the line
   int lines_ = 1;
-  bool isWhole_ = true;
+  bool areWordsWhole_ = true;
 };
 
 int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
-  constexpr int endless = 1'000'000;
-  const int limit = printer.maxLines > 0 ? printer.maxLines : endless;
+  constexpr int kUnlimited = 1'000'000;
+  constexpr float kRoundingError = 0.01f;
+  const int limit = printer.maxLines > 0 ? printer.maxLines : kUnlimited;
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight)
     return limit;
-  const float byHeight = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
-  return static_cast<int>(std::min(static_cast<float>(limit), byHeight) + 0.01f);
+  const float linesThatFit = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
+  return static_cast<int>(std::min(static_cast<float>(limit), linesThatFit) + kRoundingError);
 }
 
 }  // namespace
@@ -222,7 +223,7 @@ bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOpti
 
 bool LocalizedTextUtils::WrapTextLeftToRight(std::string_view text, const toolkit::WrapOptions& options,
                                              toolkit::WrappedText& result) {
-  return BreakLines(text, false, options.clampHeight, result);
+  return BreakLines(text, /*isRightToLeft=*/false, options.clampHeight, result);
 }
 
 bool LocalizedTextUtils::BreakLines(std::string_view text, bool isRightToLeft, bool clampHeight,
@@ -244,7 +245,7 @@ bool LocalizedTextUtils::BreakLines(std::string_view text, bool isRightToLeft, b
   LineWrapper wrapper(text, isRightToLeft, printer, maxLines, result.text);
   result.fits = wrapper.Run();
   if (isRightToLeft) return result.fits;
-  result.widthUsage = wrapper.Widest() / static_cast<float>(printer.rectWidth);
+  result.widthUsage = wrapper.WidestLine() / static_cast<float>(printer.rectWidth);
   result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(printer.rectHeight);
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN &&
       result.heightUsage > 1) {

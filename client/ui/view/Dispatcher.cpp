@@ -31,12 +31,12 @@ class Delivery {
   void Add(Action action, const Subscriber& notifier) {
     queue_.push_back(std::move(action));
     if (current_.record) return;
-    struct Idle {
+    struct CurrentActionReset {
       Action& current;
-      ~Idle() { current = {}; }
+      ~CurrentActionReset() { current = {}; }
     };
     while (!queue_.empty()) {
-      const Idle afterwards{current_};
+      const CurrentActionReset reset{current_};
       current_ = std::move(queue_.front());
       queue_.pop_front();
       Deliver(notifier);
@@ -45,7 +45,7 @@ class Delivery {
 
   // Removes a registration. The index of a delivery in progress is corrected, as later registrations move up.
   void Remove(Registrations& from, Registrations::iterator registration) {
-    if (&from == reached_ && static_cast<std::size_t>(registration - from.begin()) < next_) --next_;
+    if (&from == currentRegistrations_ && static_cast<std::size_t>(registration - from.begin()) < next_) --next_;
     from.erase(registration);
   }
 
@@ -59,7 +59,7 @@ class Delivery {
     if (found == registrations.end()) return;
     Registrations& registrationsOfType = found->second;
     for (const auto& registration : registrationsOfType) registration->state = Registration::State::NotCalled;
-    reached_ = &registrationsOfType;
+    currentRegistrations_ = &registrationsOfType;
     for (next_ = 0; next_ < registrationsOfType.size();) {
       const auto& registration = registrationsOfType[next_++];
       if (registration->subscriber.Exists()) {
@@ -88,8 +88,8 @@ class Delivery {
 
   std::deque<Action> queue_;
   Action current_;
-  const Registrations* reached_ = nullptr;  // handlers of the current action, or of the last one ...
-  std::size_t next_ = 0;                    // ... and the index of the next one to call
+  const Registrations* currentRegistrations_ = nullptr;  // for the current action, or for the last one ...
+  std::size_t next_ = 0;                                 // ... and the index of the next one to call
 };
 
 static Delivery& TheDelivery() {

@@ -34,8 +34,8 @@ Command Tint(void (*apply)(SceneObject&, const Command&), const Color& color) {
 }
 
 Color ColorOf(const Command& command) {
-  const engine::Vector4& it = command.numbers;
-  return {it.x, it.y, it.z, it.w};
+  const engine::Vector4& numbers = command.numbers;
+  return {numbers.x, numbers.y, numbers.z, numbers.w};
 }
 
 // Starts the widget first, because a widget that starts takes the color named in its template.
@@ -81,8 +81,9 @@ GameObjectProperties& GameObjectProperties::SetLocalScale(const Vector3& value) 
 }
 
 GameObjectProperties& GameObjectProperties::SetYOffset(float offset) {
-  return AddCommand({.apply = [](SceneObject& object, const Command& it) { object.SetLocalPosition(it.numbers); },
-                     .numbers = {0, offset, 0, 0}});
+  return AddCommand(
+      {.apply = [](SceneObject& object, const Command& command) { object.SetLocalPosition(command.numbers); },
+       .numbers = {0, offset, 0, 0}});
 }
 
 void GameObjectProperties::Apply(SceneObject& object) const {
@@ -115,8 +116,8 @@ GameObjectProperties& GameObjectProperties::AddCommand(Command command) {
 }
 
 GameObjectProperties& GameObjectProperties::SetLayer(int layer) {
-  constexpr auto apply = [](SceneObject& object, const Command& it) {
-    Hux::Util::SetLayerRecursive(&object, static_cast<int>(it.numbers.x));
+  constexpr auto apply = [](SceneObject& object, const Command& command) {
+    Hux::Util::SetLayerRecursive(&object, static_cast<int>(command.numbers.x));
   };
   return AddCommand(Number(apply, static_cast<float>(layer)));
 }
@@ -128,21 +129,26 @@ GameObjectProperties& GameObjectProperties::SetChildrenShadersToUIMode() {
 }
 
 GameObjectProperties& GameObjectProperties::SetActive(bool active) {
-  return AddCommand(Number([](SceneObject& object, const Command& it) { object.SetActive(it.numbers.x > 0); }, active));
+  return AddCommand(
+      Number([](SceneObject& object, const Command& command) { object.SetActive(command.numbers.x > 0); }, active));
 }
 
 GameObjectProperties& GameObjectProperties::SetButtonEnabled(bool enabled) {
-  constexpr auto act = [](toolkit::Button& button, const Command& it) { button.SetEnabled(it.numbers.x > 0); };
+  constexpr auto act = [](toolkit::Button& button, const Command& command) {
+    button.SetEnabled(command.numbers.x > 0);
+  };
   return AddCommand(Number(On<toolkit::Button, act>, enabled));
 }
 
 GameObjectProperties& GameObjectProperties::SetColliderEnabled(bool enabled) {
-  constexpr auto act = [](engine::Collider& collider, const Command& it) { collider.SetEnabled(it.numbers.x > 0); };
+  constexpr auto act = [](engine::Collider& collider, const Command& command) {
+    collider.SetEnabled(command.numbers.x > 0);
+  };
   return AddCommand(Number(On<engine::Collider, act>, enabled));
 }
 
 GameObjectProperties& GameObjectProperties::SetIsRendering(bool isRendering) {
-  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetRendering(it.numbers.x > 0); };
+  constexpr auto act = [](Widget& widget, const Command& command) { widget.SetRendering(command.numbers.x > 0); };
   return AddCommand(Number(On<Widget, act>, isRendering));
 }
 
@@ -151,16 +157,16 @@ GameObjectProperties& GameObjectProperties::SetWidgetColor(const Color& color) {
 }
 
 GameObjectProperties& GameObjectProperties::SetWidgetAlpha(float alpha) {
-  constexpr auto act = [](Widget& widget, const Command& it) {
+  constexpr auto act = [](Widget& widget, const Command& command) {
     widget.Start();
-    widget.SetAlpha(it.numbers.x);
+    widget.SetAlpha(command.numbers.x);
   };
   return AddCommand(Number(On<Widget, act>, alpha));
 }
 
 GameObjectProperties& GameObjectProperties::SetWidgetSize(int width, int height) {
-  constexpr auto act = [](Widget& widget, const Command& it) {
-    const auto width = static_cast<int>(it.numbers.x), height = static_cast<int>(it.numbers.y);
+  constexpr auto act = [](Widget& widget, const Command& command) {
+    const auto width = static_cast<int>(command.numbers.x), height = static_cast<int>(command.numbers.y);
     widget.SetDimensions(width < 0 ? widget.Width() : width, height < 0 ? widget.Height() : height);
   };
   return AddCommand({.apply = On<Widget, act>, .numbers = {width, height, 0, 0}});
@@ -176,47 +182,49 @@ GameObjectProperties& GameObjectProperties::SizeToParent() {
 }
 
 GameObjectProperties& GameObjectProperties::SetLabelText(std::string_view text) {
-  constexpr auto act = [](Label& label, const Command& it) { label.SetText(it.text); };
+  constexpr auto act = [](Label& label, const Command& command) { label.SetText(command.text); };
   return AddCommand(Text(On<Label, act>, text));
 }
 
 GameObjectProperties& GameObjectProperties::SetLabelTextAlignment(Label::Alignment align) {
-  constexpr auto act = [](Label& label, const Command& it) {
-    label.SetAlignment(static_cast<Label::Alignment>(static_cast<int>(it.numbers.x)));
+  constexpr auto act = [](Label& label, const Command& command) {
+    label.SetAlignment(static_cast<Label::Alignment>(static_cast<int>(command.numbers.x)));
   };
   return AddCommand(Number(On<Label, act>, static_cast<float>(align)));
 }
 
 GameObjectProperties& GameObjectProperties::SetOnClick(OnClick onClick) {
-  constexpr auto apply = [](SceneObject& object, const Command& it) {
-    toolkit::Listener::Get(object).onClick = it.onClick;
+  constexpr auto apply = [](SceneObject& object, const Command& command) {
+    toolkit::Listener::Get(object).onClick = command.onClick;
   };
   return AddCommand({.apply = apply, .onClick = std::move(onClick)});
 }
 
 GameObjectProperties& GameObjectProperties::SetTexturePath(std::string_view path) {
-  constexpr auto act = [](Hux::UITextureRef& texture, const Command& it) { texture.SetBaseTexturePath(TextOf(it)); };
+  constexpr auto act = [](Hux::UITextureRef& texture, const Command& command) {
+    texture.SetBaseTexturePath(TextOf(command));
+  };
   return AddCommand(Text(On<Hux::UITextureRef, act>, path));
 }
 
 GameObjectProperties& GameObjectProperties::SetTextureShader(const Ref<engine::Shader>& shader) {
-  constexpr auto act = [](Hux::UITextureRef& texture, const Command& it) { texture.SetShader(it.shader); };
+  constexpr auto act = [](Hux::UITextureRef& texture, const Command& command) { texture.SetShader(command.shader); };
   return AddCommand({.apply = On<Hux::UITextureRef, act>, .shader = shader});
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteShader(const Ref<engine::Shader>& shader) {
-  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetShader(it.shader); };
+  constexpr auto act = [](Sprite& sprite, const Command& command) { sprite.SetShader(command.shader); };
   return AddCommand({.apply = On<Sprite, act>, .shader = shader});
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteName(std::string_view spriteName) {
-  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetSpriteName(TextOf(it)); };
+  constexpr auto act = [](Sprite& sprite, const Command& command) { sprite.SetSpriteName(TextOf(command)); };
   return AddCommand(Text(On<Sprite, act>, spriteName));
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteType(Sprite::Type spriteType) {
-  constexpr auto act = [](Sprite& sprite, const Command& it) {
-    sprite.SetType(static_cast<Sprite::Type>(static_cast<int>(it.numbers.x)));
+  constexpr auto act = [](Sprite& sprite, const Command& command) {
+    sprite.SetType(static_cast<Sprite::Type>(static_cast<int>(command.numbers.x)));
   };
   return AddCommand(Number(On<Sprite, act>, static_cast<float>(spriteType)));
 }
@@ -226,12 +234,12 @@ GameObjectProperties& GameObjectProperties::SetSpriteTint(const Color& spriteTin
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteFillAmount(float fillAmount) {
-  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetFillAmount(it.numbers.x); };
+  constexpr auto act = [](Sprite& sprite, const Command& command) { sprite.SetFillAmount(command.numbers.x); };
   return AddCommand(Number(On<Sprite, act>, fillAmount));
 }
 
 GameObjectProperties& GameObjectProperties::SetProgressBar(float value) {
-  constexpr auto act = [](toolkit::ProgressBar& bar, const Command& it) { bar.SetValue(it.numbers.x); };
+  constexpr auto act = [](toolkit::ProgressBar& bar, const Command& command) { bar.SetValue(command.numbers.x); };
   return AddCommand(Number(On<toolkit::ProgressBar, act>, value));
 }
 

@@ -17,7 +17,7 @@ using engine::SceneObject;
 
 engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const engine::Vector3& position,
                                          const Object& parent, bool isUI) {
-  SceneObject* home = parent ? parent.Get() : &Owner();
+  SceneObject* parentObject = parent ? parent.Get() : &Owner();
   std::vector<Copy>& available = available_[prefabPath];
   // Skips copies that were destroyed together with an object above them.
   while (!available.empty() && !available.back().object) available.pop_back();
@@ -27,8 +27,9 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
       engine::log::Error("Couldn't load prefab: {}", prefabPath);
       return nullptr;
     }
-    SceneObject* instance = source->Instantiate(position, engine::kNoRotation, home);
-    Copy copy{.object = instance, .prefabPath = prefabPath, .isUI = isUI, .isReusable = home->IsActiveInHierarchy()};
+    SceneObject* instance = source->Instantiate(position, engine::kNoRotation, parentObject);
+    Copy copy{
+        .object = instance, .prefabPath = prefabPath, .isUI = isUI, .isReusable = parentObject->IsActiveInHierarchy()};
     if (copy.isReusable) RememberParts(copy);
     used_.emplace(instance->InstanceId(), std::move(copy));
     return instance;
@@ -36,7 +37,7 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
   Copy copy = std::move(available.back());
   available.pop_back();
   SceneObject* instance = copy.object.Get();
-  instance->SetParent(home);
+  instance->SetParent(parentObject);
   instance->SetPosition(position);
   Restore(copy);
   used_.emplace(instance->InstanceId(), std::move(copy));
@@ -46,25 +47,25 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
 void PrefabPool::RememberParts(Copy& copy) {
   const std::vector<SceneObject*> objects = Hux::Util::GetObjects(copy.object);
   for (SceneObject* object : std::views::reverse(objects)) {
-    copy.newest = std::max(copy.newest, object->InstanceId());
+    copy.highestId = std::max(copy.highestId, object->InstanceId());
     engine::InitialState& state = copy.parts.emplace_back(object).initialState;
     state.Add([object, isActive = object->IsActive(), layer = object->Layer()] {
       object->SetActive(isActive);
       object->SetLayer(layer);
     });
     if (object != copy.object.Get()) {
-      state.Add(
-          [object, position = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
-            object->SetLocalPosition(position);
-            object->SetLocalRotation(turn);
-            object->SetLocalScale(scale);
-          });
+      state.Add([object, position = object->LocalPosition(), rotation = object->LocalRotation(),
+                 scale = object->LocalScale()] {
+        object->SetLocalPosition(position);
+        object->SetLocalRotation(rotation);
+        object->SetLocalScale(scale);
+      });
     }
     std::vector<engine::Component*> components;
     object->AppendAll(components);
     for (engine::Component* component : components) {
       component->Remember(copy.parts.emplace_back(component).initialState);
-      copy.newest = std::max(copy.newest, component->InstanceId());
+      copy.highestId = std::max(copy.highestId, component->InstanceId());
     }
   }
 }
@@ -88,7 +89,7 @@ bool PrefabPool::TryToRelease(Object& go) {
     return true;
   }
   toolkit::LetGo(*go);
-  EndAdded(copy);
+  DestroyAddedParts(copy);
   Restore(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
   go->SetParent(&Owner());
   SwitchOff(copy);
@@ -98,11 +99,11 @@ bool PrefabPool::TryToRelease(Object& go) {
 }
 
 // Destroys what users have added to the template's objects: listeners, updaters, tweens, pictures.
-void PrefabPool::EndAdded(const Copy& copy) {
+void PrefabPool::DestroyAddedParts(const Copy& copy) {
   std::vector<engine::Ref<engine::Object>> added;  // destroying one may destroy others
   const auto addNew = [&](const auto& each) {
-    const int instance = each->InstanceId();
-    if (instance < copy.object->InstanceId() || instance > copy.newest) added.emplace_back(each.get());
+    const int id = each->InstanceId();
+    if (id < copy.object->InstanceId() || id > copy.highestId) added.emplace_back(each.get());
   };
   for (const Part& part : copy.parts) {
     const auto* object = dynamic_cast<const SceneObject*>(part.object.Get());

@@ -39,13 +39,13 @@ class PrefabPool : public engine::Component {
     bool isUI;
     std::vector<Part> parts = {};  // objects and components of the template, children first
     // Highest instance id in `parts`; that of `object` is the lowest. Anything outside this range was added by users.
-    int newest = 0;
+    int highestId = 0;
     bool isReusable = true;  // false: created below an inactive object, so its initial state is unknown
   };
 
   static void RememberParts(Copy& copy);
   static void Restore(const Copy& copy);
-  static void EndAdded(const Copy& copy);
+  static void DestroyAddedParts(const Copy& copy);
   static void SwitchOff(const Copy& copy);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first

@@ -23,22 +23,22 @@ static bool Try(const ViewHierarchyNode& node, const Step& step) {
   return engine::Guarded([&] { return node.FullPath(); }, step);
 }
 
-RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject)
+RenderPass::RenderPass(ViewRoot& root, const NodePtr& newNode, NodePtr oldNode, const Ref<SceneObject>& parentObject)
     : root_(&root),
-      now_(now),
-      old_(std::move(old)),
+      newNode_(newNode),
+      oldNode_(std::move(oldNode)),
       parentObject_(parentObject),
-      isFirst_(!root.IsInitialized),
-      isWhole_(true),
+      isFirstRender_(!root.IsInitialized),
+      isWholeTree_(true),
       parentName_(parentObject->Name()) {}
 
 RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&root) {
   // Renders the same element again, so that the new node matches the old one.
-  now_ = MakePooled<ViewHierarchyNode>(component.Element);
-  now_->Parent = component.Parent;
-  now_->ParentViewComponent = component.ParentViewComponent;
+  newNode_ = MakePooled<ViewHierarchyNode>(component.Element);
+  newNode_->Parent = component.Parent;
+  newNode_->ParentViewComponent = component.ParentViewComponent;
   const auto isOfComponent = [&](const NodePtr& node) { return node.get() == &component; };
-  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isOfComponent) : root.RootNode;
+  oldNode_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isOfComponent) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
   if (parentObject_) parentName_ = parentObject_->Name();
 }
@@ -47,10 +47,10 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
 // below one object, or below objects of the same name; only the first one is measured.
 void RenderPass::Measure(const std::string* phase) {
   static engine::NeverDestroyed<std::vector<const RenderPass*>> measuredPasses;
-  if (std::erase(*measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
-  measured_ = phase;
+  if (std::erase(*measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measuredPhase_, parentName_);
+  measuredPhase_ = phase;
   const auto isSame = [this](const RenderPass* other) {
-    return other->measured_ == measured_ && other->parentName_ == parentName_;
+    return other->measuredPhase_ == measuredPhase_ && other->parentName_ == parentName_;
   };
   if (!phase || std::ranges::any_of(*measuredPasses, isSame)) return;
   measuredPasses->push_back(this);
@@ -62,7 +62,7 @@ RenderPass::~RenderPass() { Measure(nullptr); }
 RenderPass::Outcome RenderPass::Advance() {
   static const std::string reconciling = "ViewContext.RenderHierarchyNodes", loading = "ViewContext.LoadPrefabsAsync",
                            making = "ViewContext.DoCommands";
-  if (!measured_) {
+  if (!measuredPhase_) {
     Measure(&reconciling);
     Reconcile();
     Measure(&loading);
@@ -70,13 +70,13 @@ RenderPass::Outcome RenderPass::Advance() {
   }
   if (!root_) return Outcome::Done;  // the whole tree has gone
   if (IsLoading()) return Outcome::WaitingForAssets;
-  if (measured_ == &loading) Measure(&making);
-  while (root_ && next_ < commands_.size()) {  // a component may have destroyed the whole tree
-    const HierarchyCommand& command = commands_[next_];
+  if (measuredPhase_ == &loading) Measure(&making);
+  while (root_ && nextCommand_ < commands_.size()) {  // a component may have destroyed the whole tree
+    const HierarchyCommand& command = commands_[nextCommand_];
     ViewHierarchyNode& node = *command.node;
-    while (!open_.empty() && commands_[open_.back()].node.get() != node.Parent) CloseCommand();
-    open_.push_back(next_++);
-    if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) ++pacing_;
+    while (!openCommands_.empty() && commands_[openCommands_.back()].node.get() != node.Parent) CloseCommand();
+    openCommands_.push_back(nextCommand_++);
+    if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) ++multiFrameCount_;
     SceneObject* parent = (node.Parent ? node.Parent->BackingGameObject : parentObject_).Get();
     if (!parent) {
       if (!node.Element->HasFlags(Flags::BindingOptional)) {
@@ -85,19 +85,19 @@ RenderPass::Outcome RenderPass::Advance() {
       continue;
     }
     if (command.type == CommandType::Create) Try(node, [&] { MakeObject(node, *parent); });
-    if (pacing_ > 0) return Outcome::Progress;
+    if (multiFrameCount_ > 0) return Outcome::Progress;
   }
-  while (root_ && !open_.empty()) CloseCommand();
+  while (root_ && !openCommands_.empty()) CloseCommand();
   return Outcome::Done;
 }
 
 // Called when everything below the node of the last open command is complete. Sorts the objects of that node, and
 // notifies its component.
 void RenderPass::CloseCommand() {
-  const HierarchyCommand& command = commands_[open_.back()];
-  open_.pop_back();
+  const HierarchyCommand& command = commands_[openCommands_.back()];
+  openCommands_.pop_back();
   const ViewHierarchyNode& node = *command.node;
-  if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --pacing_;
+  if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --multiFrameCount_;
   PutInOrder(node);
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
   ViewComponent& component = *node.BackingViewComponent;
@@ -115,51 +115,51 @@ void RenderPass::CloseCommand() {
 // ---- Comparing
 
 void RenderPass::Reconcile() {
-  const bool isShown = ReconcilePart(now_, old_);
+  const bool isShown = ReconcilePart(newNode_, oldNode_);
   if (!root_) return;
-  if (!now_->Parent) {
-    root_->RootNode = isShown ? now_ : nullptr;
+  if (!newNode_->Parent) {
+    root_->RootNode = isShown ? newNode_ : nullptr;
   } else {
-    auto& siblings = now_->Parent->Children;
-    const auto slot = std::ranges::find(siblings, old_);
-    *slot = now_;
+    auto& siblings = newNode_->Parent->Children;
+    const auto slot = std::ranges::find(siblings, oldNode_);
+    *slot = newNode_;
     if (!isShown) siblings.erase(slot);
   }
-  old_.reset();
+  oldNode_.reset();
 }
 
 // Returns false if an exception has removed this part.
-bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
-  const auto reconcile = [&] { RenderHierarchyNodes(now, old); };
-  if (isFirst_) {
+bool RenderPass::ReconcilePart(const NodePtr& newNode, const NodePtr& oldNode) {
+  const auto reconcile = [&] { RenderHierarchyNodes(newNode, oldNode); };
+  if (isFirstRender_) {
     reconcile();
     return true;
   }
   const auto commandCount = static_cast<std::ptrdiff_t>(commands_.size());
-  if (Try(*now, reconcile)) return true;
+  if (Try(*newNode, reconcile)) return true;
   commands_.erase(commands_.begin() + commandCount, commands_.end());
-  UnmountAndDestroyNode(now, Pool());
-  if (old) UnmountAndDestroyNode(old, Pool());
+  UnmountAndDestroyNode(newNode, Pool());
+  if (oldNode) UnmountAndDestroyNode(oldNode, Pool());
   return false;
 }
 
-void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
-  const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now) && !HasLostObject(*now, *old);
-  if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
-  ViewHierarchyNode* keptNode = isSimilar ? old.get() : nullptr;
+void RenderPass::RenderHierarchyNodes(const NodePtr& newNode, const NodePtr& oldNode) {
+  const bool isSimilar = ViewHierarchyNode::AreSimilar(oldNode.get(), *newNode) && !HasLostObject(*newNode, *oldNode);
+  if (oldNode && !isSimilar) UnmountAndDestroyNode(oldNode, Pool());
+  ViewHierarchyNode* keptNode = isSimilar ? oldNode.get() : nullptr;
 
-  if (now->Element->ComponentType) {
+  if (newNode->Element->ComponentType) {
     if (!keptNode) {
-      CreateComponent(*now);
-    } else if (!UpdateComponent(*now, *keptNode)) {
+      CreateComponent(*newNode);
+    } else if (!UpdateComponent(*newNode, *keptNode)) {
       return;
     }
   } else {
-    if (keptNode) ReuseObject(*now, *keptNode);
-    for (const ElementPtr& child : now->Element->Children) now->AddChild(MakePooled<ViewHierarchyNode>(child));
+    if (keptNode) ReuseObject(*newNode, *keptNode);
+    for (const ElementPtr& child : newNode->Element->Children) newNode->AddChild(MakePooled<ViewHierarchyNode>(child));
   }
-  commands_.push_back({keptNode ? CommandType::Update : CommandType::Create, now});
-  ReconcileChildren(*now, keptNode);
+  commands_.push_back({keptNode ? CommandType::Update : CommandType::Create, newNode});
+  ReconcileChildren(*newNode, keptNode);
 }
 
 static std::string Describe(const ViewElement& element) {
@@ -171,21 +171,21 @@ static std::string Describe(const ViewElement& element) {
       .ToText();
 }
 
-// Returns the error for two children of `parent` with the same ID. `old` is the node that had this ID before, or null.
+// Returns the error for two children of `parent` with the same ID. `oldNode` had this ID before; it may be null.
 static std::string DescribeDuplicate(const ViewHierarchyNode& first, const ViewHierarchyNode& second,
-                                     const ViewElement& parent, const ViewHierarchyNode* old) {
+                                     const ViewElement& parent, const ViewHierarchyNode* oldNode) {
   std::string text = "Found multiple sibling nodes with same ID, path=" + first.FullPath() +
                      " \notherPath=" + second.FullPath() + "\n debugInfo=";
   for (const ElementPtr& child : parent.Children) text += " Element: " + Describe(*child) + "\n";
   text += "\noldObjInfo: ";
-  if (old) text += "oldPath: " + old->FullPath() + "\n OldElement: " + Describe(*old->Element) + "\n";
+  if (oldNode) text += "oldPath: " + oldNode->FullPath() + "\n OldElement: " + Describe(*oldNode->Element) + "\n";
   return text;
 }
 
 // Matches children by ID. Existing ones are reconciled first, in their old order.
-void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old) {
+void RenderPass::ReconcileChildren(ViewHierarchyNode& newNode, ViewHierarchyNode* oldNode) {
   struct OldAndNew {
-    NodePtr old, now;
+    NodePtr oldChild, newChild;
   };
   PooledList<OldAndNew> pairs;
   std::pmr::unordered_map<std::string_view, std::size_t> pairIndices(ViewMemory());
@@ -194,25 +194,25 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
     if (isNew) pairs.emplace_back();
     return pairs[entry->second];
   };
-  if (old) {
-    for (const NodePtr& child : old->Children) pairFor(child).old = child;
+  if (oldNode) {
+    for (const NodePtr& child : oldNode->Children) pairFor(child).oldChild = child;
   }
-  std::erase_if(now.Children, [&](const NodePtr& child) {
+  std::erase_if(newNode.Children, [&](const NodePtr& child) {
     OldAndNew& pair = pairFor(child);
-    if (!pair.now) {
-      pair.now = child;
+    if (!pair.newChild) {
+      pair.newChild = child;
       return false;
     }
-    const std::string error = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
-    if (isFirst_) throw std::runtime_error(error);
+    const std::string error = DescribeDuplicate(*pair.newChild, *child, *newNode.Element, pair.oldChild.get());
+    if (isFirstRender_) throw std::runtime_error(error);
     engine::log::Error("{}", error);
     return true;
   });
-  for (const auto& [before, after] : pairs) {
-    if (!after) {
-      UnmountAndDestroyNode(before, Pool());
-    } else if (!ReconcilePart(after, before)) {
-      std::erase(now.Children, after);
+  for (const auto& [oldChild, newChild] : pairs) {
+    if (!newChild) {
+      UnmountAndDestroyNode(oldChild, Pool());
+    } else if (!ReconcilePart(newChild, oldChild)) {
+      std::erase(newNode.Children, newChild);
     }
   }
 }
@@ -237,40 +237,40 @@ void RenderPass::RenderComponent(ViewHierarchyNode& node) {
 }
 
 // Returns false if the component needs no update or fails; everything below it then stays as it is.
-bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old) {
-  now.BackingViewComponent = std::move(old.BackingViewComponent);
-  now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
-  now.Applied = std::move(old.Applied);
-  now.FailedToLoadPrefab = old.FailedToLoadPrefab;
-  const ViewElement& element = *now.Element;
-  ViewComponent& component = *now.BackingViewComponent;
+bool RenderPass::UpdateComponent(ViewHierarchyNode& newNode, ViewHierarchyNode& oldNode) {
+  newNode.BackingViewComponent = std::move(oldNode.BackingViewComponent);
+  newNode.BackingGameObject = std::exchange(oldNode.BackingGameObject, nullptr);
+  newNode.Applied = std::move(oldNode.Applied);
+  newNode.FailedToLoadPrefab = oldNode.FailedToLoadPrefab;
+  const ViewElement& element = *newNode.Element;
+  ViewComponent& component = *newNode.BackingViewComponent;
   component.isDirty_ = false;
 
   bool isUpdated = false;
-  Try(now, [&] {
-    if (!MustUpdate(now, old)) return;
+  Try(newNode, [&] {
+    if (!MustUpdate(newNode, oldNode)) return;
     component.NotifyWillUpdate(element.Props.get());
     component.TakeProps(element.Props);
     component.TakePendingState();
     component.children = element.Children;
-    SetGameObjectProperties(now);
-    RenderComponent(now);
+    SetGameObjectProperties(newNode);
+    RenderComponent(newNode);
     isUpdated = true;
   });
   if (isUpdated) return true;
   component.DropPendingState();
-  for (NodePtr& child : old.Children) now.AddChild(std::move(child));
-  old.Children.clear();
+  for (NodePtr& child : oldNode.Children) newNode.AddChild(std::move(child));
+  oldNode.Children.clear();
   return false;
 }
 
 // When a single component is rendered again, the dirty ones below it must be reached, even if the component itself
 // needs no update.
-bool RenderPass::MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
-  if (now.BackingViewComponent->ShouldUpdateTo(now.Element->Props.get())) return true;
-  const int dirtyBelow = isWhole_ ? 0 : CountDirty(old);
+bool RenderPass::MustUpdate(const ViewHierarchyNode& newNode, const ViewHierarchyNode& oldNode) const {
+  if (newNode.BackingViewComponent->ShouldUpdateTo(newNode.Element->Props.get())) return true;
+  const int dirtyBelow = isWholeTree_ ? 0 : CountDirty(oldNode);
   if (dirtyBelow == 0) return false;
-  engine::log::Warning("Ignoring shouldUpdate=false for: {} dirtySetCount={}", now.Element->ID, dirtyBelow);
+  engine::log::Warning("Ignoring shouldUpdate=false for: {} dirtySetCount={}", newNode.Element->ID, dirtyBelow);
   return true;
 }
 
@@ -282,18 +282,18 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
 
 // Whether the object that an element is bound to has gone. It may have been destroyed with that of another element; its
 // name may now refer to a new one.
-bool RenderPass::HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
-  if (!now.Element->HasFlags(Flags::Binding)) return false;
-  const SceneObject* parent = (now.Parent ? now.Parent->BackingGameObject : parentObject_).Get();
-  return !old.BackingGameObject || (parent && !old.BackingGameObject->IsBelow(*parent));
+bool RenderPass::HasLostObject(const ViewHierarchyNode& newNode, const ViewHierarchyNode& oldNode) const {
+  if (!newNode.Element->HasFlags(Flags::Binding)) return false;
+  const SceneObject* parent = (newNode.Parent ? newNode.Parent->BackingGameObject : parentObject_).Get();
+  return !oldNode.BackingGameObject || (parent && !oldNode.BackingGameObject->IsBelow(*parent));
 }
 
-void RenderPass::ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old) {
-  if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now);
-  now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
-  now.Applied = std::move(old.Applied);
-  SetReferenceIfNecessary(now, now.BackingGameObject.Get());
-  SetGameObjectProperties(now);
+void RenderPass::ReuseObject(ViewHierarchyNode& newNode, ViewHierarchyNode& oldNode) {
+  if (!newNode.Element->Prefab.empty() && oldNode.FailedToLoadPrefab) return MarkFailed(newNode);
+  newNode.BackingGameObject = std::exchange(oldNode.BackingGameObject, nullptr);
+  newNode.Applied = std::move(oldNode.Applied);
+  SetReferenceIfNecessary(newNode, newNode.BackingGameObject.Get());
+  SetGameObjectProperties(newNode);
 }
 
 void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent) {
@@ -330,12 +330,12 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bo
 
 void RenderPass::LoadPrefabsAsync() {
   if (!root_ || !root_->RootNode || root_->RootNode->Element->HasFlags(Flags::LoadPrefabSync)) return;
-  std::set<std::string_view> asked;
+  std::set<std::string_view> requestedPrefabs;
   for (const HierarchyCommand& command : commands_) {
     const ViewElement& element = *command.node->Element;
     if (command.type != CommandType::Create || element.Prefab.empty() || element.HasFlags(Flags::LoadPrefabSync))
       continue;
-    if (Hux::Assets::IsLoaded(element.Prefab) || !asked.insert(element.Prefab).second) continue;
+    if (Hux::Assets::IsLoaded(element.Prefab) || !requestedPrefabs.insert(element.Prefab).second) continue;
     loads_.push_back(Hux::Assets::LoadAsync<SceneObject>(element.Prefab, nullptr));
   }
 }
@@ -346,15 +346,15 @@ bool RenderPass::IsLoading() const {
 
 // Puts a new object on the layer of its parent, so that it is shown and hidden with its window; models stay on the
 // layer of their own camera. Templates count panel depths from 0, so the depth of the surrounding panel is added.
-static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
-  static const int models = engine::layers::Find("GUI3D");
+static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& instance) {
+  static const int modelLayer = engine::layers::Find("GUI3D");
   if (parent.Layer() != engine::layers::kDefault) {
-    Hux::Util::RecursiveOp(&made, [&](SceneObject& object) {
-      if (object.Layer() != models) object.SetLayer(parent.Layer());
+    Hux::Util::RecursiveOp(&instance, [&](SceneObject& object) {
+      if (object.Layer() != modelLayer) object.SetLayer(parent.Layer());
       return true;
     });
   }
-  const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&made);
+  const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&instance);
   const auto* parentPanel = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
   if (!parentPanel) return;
   for (toolkit::Panel* panel : panels) panel->depth += parentPanel->depth;
@@ -388,34 +388,36 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
   const ViewHierarchyNode* top = &node;
   while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
-  if (!parent || (&node != top && &node != now_.get())) return;  // will be sorted together with the top node
+  if (!parent || (&node != top && &node != newNode_.get())) return;  // will be sorted together with the top node
   const auto siblings = parent->Children();
-  auto at = siblings.begin();
+  auto sibling = siblings.begin();
   bool isInOrder = true, followsRow = false;
   VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
-    const bool isNext = followsRow && !isBound;
+    if (!isInOrder) return;
+    const bool mustBeNext = followsRow && !isBound;
     followsRow = !isBound;
-    while (!isNext && at != siblings.end() && at->get() != &object) ++at;
-    isInOrder = isInOrder && at != siblings.end() && at++->get() == &object;
+    while (!mustBeNext && sibling != siblings.end() && sibling->get() != &object) ++sibling;
+    isInOrder = sibling != siblings.end() && sibling->get() == &object;
+    if (isInOrder) ++sibling;
   });
   if (isInOrder) return;
 
-  struct Standing {
+  struct ChildObject {
     SceneObject* object;
     bool isBound;
   };
-  std::vector<Standing> all;
-  VisitIn(*parent, *top, [&](SceneObject& object, bool isBound) { all.push_back({&object, isBound}); });
-  for (auto row = all.begin(); row != all.end();) {
+  std::vector<ChildObject> objects;
+  VisitIn(*parent, *top, [&](SceneObject& object, bool isBound) { objects.push_back({&object, isBound}); });
+  for (auto row = objects.begin(); row != objects.end();) {
     if (row->isBound) {
       ++row;
       continue;
     }
-    const auto end = std::find_if(row, all.end(), [](const Standing& each) { return each.isBound; });
+    const auto end = std::find_if(row, objects.end(), [](const ChildObject& each) { return each.isBound; });
     int index = static_cast<int>(siblings.size());
     for (auto each = row; each != end; ++each) index = std::min(index, each->object->SiblingIndex());
-    if (row != all.begin()) index = std::max(index, std::prev(row)->object->SiblingIndex() + 1);
-    if (end != all.end()) index = std::min(index, end->object->SiblingIndex());
+    if (row != objects.begin()) index = std::max(index, std::prev(row)->object->SiblingIndex() + 1);
+    if (end != objects.end()) index = std::min(index, end->object->SiblingIndex());
     for (; row != end; ++row) index = MoveTo(*row->object, index) + 1;
   }
 }
@@ -513,9 +515,9 @@ void RenderPass::MarkFailed(ViewHierarchyNode& node) {
   node.FailedToLoadPrefab = true;
   const ViewComponent* parent = node.ParentViewComponent.Get();
   if (node.BackingViewComponent || !parent) return;
-  ViewHierarchyNode* at = node.Parent;  // find the component that asked for the template
-  while (at && at->BackingViewComponent.get() != parent) at = at->Parent;
-  if (at) at->FailedToLoadPrefab = true;
+  ViewHierarchyNode* ancestor = node.Parent;  // find the component that asked for the template
+  while (ancestor && ancestor->BackingViewComponent.get() != parent) ancestor = ancestor->Parent;
+  if (ancestor) ancestor->FailedToLoadPrefab = true;
 }
 
 }  // namespace ReactiveViewLayer

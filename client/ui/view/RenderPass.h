@@ -18,8 +18,8 @@ namespace ReactiveViewLayer {
 // do without the screen.
 class RenderPass {
  public:
-  // Renders `now` in place of `old`, which may be null.
-  RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject);
+  // Renders `newNode` in place of `oldNode`, which may be null.
+  RenderPass(ViewRoot& root, const NodePtr& newNode, NodePtr oldNode, const Ref<SceneObject>& parentObject);
   // Renders a component and the dirty ones below it again.
   RenderPass(ViewRoot& root, ViewHierarchyNode& component);
 
@@ -43,14 +43,14 @@ class RenderPass {
 
   // ---- Comparing
   void Reconcile();
-  bool ReconcilePart(const NodePtr& now, const NodePtr& old);
-  void RenderHierarchyNodes(const NodePtr& now, const NodePtr& old);
-  void ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old);
+  bool ReconcilePart(const NodePtr& newNode, const NodePtr& oldNode);
+  void RenderHierarchyNodes(const NodePtr& newNode, const NodePtr& oldNode);
+  void ReconcileChildren(ViewHierarchyNode& newNode, ViewHierarchyNode* oldNode);
   void CreateComponent(ViewHierarchyNode& node);
-  bool UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old);
-  bool MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
-  bool HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
-  void ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old);
+  bool UpdateComponent(ViewHierarchyNode& newNode, ViewHierarchyNode& oldNode);
+  bool MustUpdate(const ViewHierarchyNode& newNode, const ViewHierarchyNode& oldNode) const;
+  bool HasLostObject(const ViewHierarchyNode& newNode, const ViewHierarchyNode& oldNode) const;
+  void ReuseObject(ViewHierarchyNode& newNode, ViewHierarchyNode& oldNode);
   static void RenderComponent(ViewHierarchyNode& node);
   static int CountDirty(const ViewHierarchyNode& node);
   PrefabPool* Pool() const { return root_ ? root_->prefabPool.Get() : nullptr; }
@@ -69,17 +69,17 @@ class RenderPass {
   void CloseCommand();
 
   Ref<ViewRoot> root_;
-  NodePtr now_, old_;
+  NodePtr newNode_, oldNode_;
   Ref<SceneObject> parentObject_;
-  const bool isFirst_ = false;  // nothing is shown yet
-  const bool isWhole_ = false;  // renders the whole tree, not just one component
+  const bool isFirstRender_ = false;  // nothing is shown yet
+  const bool isWholeTree_ = false;    // renders the whole tree, not just one component
 
   std::string parentName_;
-  const std::string* measured_ = nullptr;  // the profiler's current phase
+  const std::string* measuredPhase_ = nullptr;  // the profiler's current phase
   PooledList<HierarchyCommand> commands_;
-  std::size_t next_ = 0;
-  PooledList<std::size_t> open_;  // the command being carried out, and those of the nodes above it
-  int pacing_ = 0;                // how many commands in `open_` may spread their work over several frames
+  std::size_t nextCommand_ = 0;
+  PooledList<std::size_t> openCommands_;  // the command being carried out, and those of the nodes above it
+  int multiFrameCount_ = 0;  // how many commands in `openCommands_` may spread their work over several frames
   std::vector<engine::RoutineHandle> loads_;
 };
 

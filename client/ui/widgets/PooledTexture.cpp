@@ -64,7 +64,7 @@ void PooledTexture::TryNext(std::vector<std::string> paths) {
   if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) ReportMissing(baseTexturePath_);
   if (!pool || paths.empty()) {
     loading_ = {};
-    Take(nullptr);
+    ShowTexture(nullptr);
     return SetTextureLoaded();
   }
   const std::string path = paths.front();
@@ -74,7 +74,7 @@ void PooledTexture::TryNext(std::vector<std::string> paths) {
     if (self->loading_.Name() != path) return;  // another texture was requested meanwhile
     if (!texture) return self->TryNext(paths);
     self->last_ = std::move(self->loading_);
-    self->Take(texture);
+    self->ShowTexture(texture);
   });
 }
 
@@ -87,7 +87,7 @@ static engine::Routine FadeIn(Ref<toolkit::Widget> widget, float seconds) {
   }
 }
 
-void PooledTexture::Take(Texture* texture) {
+void PooledTexture::ShowTexture(Texture* texture) {
   SetMainTexture(texture);
   if (texture) SetTextureLoaded();
   if (texture && fadeOnLoad) {
@@ -101,7 +101,7 @@ void PooledTexture::Take(Texture* texture) {
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
   engine::NotifyAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
-  if (textureLoaded_) NotifyReady();
+  if (textureLoaded_) NotifyReady();  // unless a listener has requested another texture
 }
 
 // ---- Cleanup

@@ -54,7 +54,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
 
  private:
   void TryNext(std::vector<std::string> paths);
-  void Take(engine::Texture* texture);
+  void ShowTexture(engine::Texture* texture);
   void ReleaseLastTexture();
 
   std::string baseTexturePath_;

@@ -202,7 +202,7 @@ void ReleaseMasks(const std::vector<toolkit::Sprite*>& sprites) {
   }
 }
 
-void ShowAnew(const std::vector<toolkit::Sprite*>& sprites) {
+void RefreshSprites(const std::vector<toolkit::Sprite*>& sprites) {
   std::set<toolkit::Panel*> panels;
   ReleaseMasks(sprites);
   for (toolkit::Sprite* sprite : sprites) {
@@ -225,7 +225,7 @@ void ChangeTexture(const toolkit::Atlas* atlas, const Change& change) {
   const std::vector<toolkit::Sprite*> sprites = FindSprites(atlas);
   ReleaseMasks(sprites);
   change();
-  ShowAnew(sprites);
+  RefreshSprites(sprites);
 }
 
 }  // namespace

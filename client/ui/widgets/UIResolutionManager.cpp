@@ -103,10 +103,10 @@ void AtlasRemapperManager::Remap(Resolution res) {
 }
 
 std::string AtlasRemapper::GetSourcePath(Resolution res) const {
-  const auto isName = [this](std::size_t brace) { return src.compare(brace, 3, "{0}") == 0; };
+  const auto isPlaceholder = [this](std::size_t brace) { return src.compare(brace, 3, "{0}") == 0; };
   std::string path;
   for (std::size_t i = 0; i < src.size(); ++i) {
-    if (src[i] == '{' && isName(i)) {
+    if (src[i] == '{' && isPlaceholder(i)) {
       path += engine::EnumName(res);
       i += 2;
     } else if (src[i] == '{' || src[i] == '}') {

@@ -41,7 +41,7 @@ struct PendingDependencies {
   Action<> dependenciesReadyCb;
 
   // Called when a dependency is ready or gone.
-  void TakeOut(UIDependency* dependency) {
+  void Remove(UIDependency* dependency) {
     const auto found = std::ranges::find(list, dependency, &Pending::dependency);
     if (found == list.end()) return;
     const Action<> handler = std::move(found->handler);
@@ -52,7 +52,7 @@ struct PendingDependencies {
   }
 };
 
-bool HasToBeWaitedFor(UIDependency* dependency) {
+bool MustBeAwaited(UIDependency* dependency) {
   const auto* component = dynamic_cast<Component*>(dependency);
   return !dependency->IsReady() && (!component || component->IsActiveAndEnabled());
 }
@@ -63,8 +63,8 @@ void WaitForUIDependencies(const Action<>& dependenciesReadyCb, const std::vecto
   const auto pending = std::make_shared<PendingDependencies>();
   pending->dependenciesReadyCb = dependenciesReadyCb;
   for (UIDependency* dependency : dependencies) {
-    if (!HasToBeWaitedFor(dependency)) continue;
-    const Action<> handler = [pending, dependency] { pending->TakeOut(dependency); };
+    if (!MustBeAwaited(dependency)) continue;
+    const Action<> handler = [pending, dependency] { pending->Remove(dependency); };
     pending->list.push_back({dependency, handler});
     dependency->onReadyCallback += handler;
     dependency->onDeactivateCallback += handler;
@@ -123,12 +123,12 @@ void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconN
   auto* icon = Util::FindComponentUnder<Widget>(button, iconName);
   auto* label = Util::FindComponentUnder<Widget>(button, labelName);
   if (!icon || !label) return;
-  SceneObject& left = icon->Owner();
-  SceneObject& right = label->Owner();
-  const float toLabel = right.LocalPosition().x - left.LocalPosition().x;
-  const float start = -(toLabel + static_cast<float>(label->Width())) / 2;
-  left.SetLocalPosition({start, left.LocalPosition().y, left.LocalPosition().z});
-  right.SetLocalPosition({start + toLabel, right.LocalPosition().y, right.LocalPosition().z});
+  SceneObject& iconObject = icon->Owner();
+  SceneObject& labelObject = label->Owner();
+  const float labelOffset = labelObject.LocalPosition().x - iconObject.LocalPosition().x;
+  const float start = -(labelOffset + static_cast<float>(label->Width())) / 2;
+  iconObject.SetLocalPosition({start, iconObject.LocalPosition().y, iconObject.LocalPosition().z});
+  labelObject.SetLocalPosition({start + labelOffset, labelObject.LocalPosition().y, labelObject.LocalPosition().z});
 }
 
 Bounds GetWidgetBounds(Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners) {

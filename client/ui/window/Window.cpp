@@ -37,9 +37,9 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
 // Runs a step of opening. A window that fails is closed, as it would otherwise block touches forever. Returns false if
 // the window has failed, or closed itself.
 bool Window::RunOpeningStep(const char* step, void (Window::*run)()) {
-  const bool isGood = Try(step, run);
-  if (!isGood && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
-  return isGood && _state != State::Destroying;
+  const bool hasSucceeded = Try(step, run);
+  if (!hasSucceeded && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
+  return hasSucceeded && _state != State::Destroying;
 }
 
 bool Window::Try(const char* step, void (Window::*run)()) {
@@ -70,7 +70,7 @@ void Window::SetUpAndShow() {
 void Window::SetupWindow() {
   const engine::Class* type = engine::Class::Of(*this);
   BugsnagNox::Data data{{"source", windowInfo && windowInfo->initData ? windowInfo->initData->sourceName : "null"}};
-  if (std::string windowData = BugsnagData(); !windowData.empty()) data["data"] = std::move(windowData);
+  if (std::string details = BugsnagData(); !details.empty()) data["data"] = std::move(details);
   BugsnagNox::LeaveBreadcrumb("SetupWindow " + std::string(type ? type->ShortName() : "Window"), data);
   ++wasSetup;
 }
@@ -99,41 +99,41 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 // `transitionId` identifies it.
 
 void Window::ShowWindow(const Action<>& WindowShown) {
-  const int turn = ++transitionId;
+  const int id = ++transitionId;
   isClosing = false;
   Owner().SetActive(true);
   SetState(State::Animating);
   if (windowManager) windowManager->UpdateLayerVisibility();  // this window may now cover others
   Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
   Tell(WindowInfo::Event::TransitionInBegin);
-  if (turn != transitionId) return;
-  introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn] {
-                    if (turn != transitionId) return;
+  if (id != transitionId) return;
+  introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, id] {
+                    if (id != transitionId) return;
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionInEnd);
                     engine::NotifyAll("Window.WindowShown", WindowShown);
-                    if (turn != transitionId) return;
+                    if (id != transitionId) return;
                     Block(false);
                     windowManager->NotifyWindowOpen(windowInfo);
                   }));
 }
 
 void Window::HideWindow(const Action<>& WindowHidden) {
-  const int turn = ++transitionId;
+  const int id = ++transitionId;
   SetState(State::Animating);
   Block(true);
   Try("OnOutroTransitionBegin", &Window::OnOutroTransitionBegin);
   Tell(WindowInfo::Event::TransitionOutBegin);
-  if (turn != transitionId) return;
-  outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn] {
-                    if (turn != transitionId) return;
+  if (id != transitionId) return;
+  outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, id] {
+                    if (id != transitionId) return;
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionOutEnd);
                     engine::NotifyAll("Window.WindowHidden", WindowHidden);
-                    if (turn == transitionId && isClosing) FinishClosing();
-                    if (turn == transitionId) Block(false);
+                    if (id == transitionId && isClosing) FinishClosing();
+                    if (id == transitionId) Block(false);
                     windowManager->NotifyWindowClose(windowInfo);
                   }));
 }

@@ -226,7 +226,8 @@ void WindowManager::OnUpdate() {
   bool isBusy = false;
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (layer->Name == "Loading") continue;  // shown by ShowLoadingScreen
-    if (layer->Persistent ? InitializeAll(layer) : ActivateTop(layer)) isBusy = true;
+    const bool isLayerBusy = layer->Persistent ? InitializeAll(layer) : ActivateTop(layer);
+    isBusy |= isLayerBusy;
   }
   if (!isBusy && !hasChanged) SetEnabled(false);
 }
@@ -234,11 +235,11 @@ void WindowManager::OnUpdate() {
 bool WindowManager::InitializeAll(const WindowLayer* layer) {
   const Stack stack = GetStack(layer);
   const auto isClosing = [](const WindowInfoPtr& info) { return info->window && info->window->isClosing; };
-  const bool isFading = std::ranges::any_of(stack, isClosing);
+  const bool isAnyClosing = std::ranges::any_of(stack, isClosing);
   bool hasInitialized = false;
   for (const WindowInfoPtr& info : stack) {
     if (!info->window || info->window->GetState() != Window::State::Uninitialized) continue;
-    if (info->replacesAnother && isFading) continue;
+    if (info->replacesAnother && isAnyClosing) continue;
     InitializeWindow(info);
     hasInitialized = true;
   }
@@ -257,9 +258,9 @@ bool WindowManager::ActivateTop(const WindowLayer* layer) {
 
   for (const WindowInfoPtr& below : GetStack(layer)) {
     if (below == topWindow || !below->window) continue;
-    const State itsState = below->window->GetState();
-    if (itsState == State::Uninitialized || itsState == State::Closed) continue;
-    if (itsState == State::Open) below->window->HideWindow();
+    const State belowState = below->window->GetState();
+    if (belowState == State::Uninitialized || belowState == State::Closed) continue;
+    if (belowState == State::Open) below->window->HideWindow();
     return true;
   }
   if (state == State::Closed) {

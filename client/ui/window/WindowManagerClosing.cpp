@@ -85,7 +85,7 @@ void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAl
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
   const auto destroy = [this](Window& window) {
-    window.DestroyWindow(true);
+    window.DestroyWindow(/*preventCloseCallback=*/true);
     Assets::Unload(GetWindowPath(*window.Info()));
   };
   if (closing.empty() && destroyImmediate) {
@@ -132,12 +132,12 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
 void WindowManager::CloseAllImmediately() {
   disableAllWindowCloseCallbacks = false;  // a CloseAll in progress will not get to reset it
   for (const WindowLayer* layer : GetWindowLayers()) {
-    if (!layer->IgnoresCloseAll) CloseAll(layer, {}, true);
+    if (!layer->IgnoresCloseAll) CloseAll(layer, {}, /*destroyImmediate=*/true);
   }
   for (const Ref<Window>& window : std::exchange(preloadedWindows, {})) {
     if (!window) continue;
     Debug::Log("CloseAllImmediately > Destroying window: {0}", window->Info()->name);
-    window->DestroyWindow(true);
+    window->DestroyWindow(/*preventCloseCallback=*/true);
     Assets::Unload(GetWindowPath(*window->Info()));
   }
 }
@@ -155,7 +155,7 @@ void WindowManager::ShowError(const std::string& errorTitle, const std::string& 
 
 void WindowManager::ShowError(const std::string& errorTitle, const std::string& errorDescription,
                               const std::vector<std::string>& buttons, const Action<WindowInfoPtr>& callback) {
-  const WindowInfoPtr error = CriticalError::Open(errorTitle, errorDescription, true, buttons);
+  const WindowInfoPtr error = CriticalError::Open(errorTitle, errorDescription, /*showCloseButton=*/true, buttons);
   error->AddListenerOnce(WindowInfo::Event::Closed, callback);
 }
 

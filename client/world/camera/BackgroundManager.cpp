@@ -21,7 +21,7 @@ using toolkit::AlphaTween;
 using toolkit::ColorTween;
 
 static engine::Ref<BackgroundManager> backgroundManager;
-static const Color kVignetteAtRest{0, 0, 0, 1};
+static const Color kDefaultVignetteColor{0, 0, 0, 1};
 
 BackgroundManager* BackgroundManager::Instance() { return backgroundManager.Get(); }
 
@@ -59,7 +59,7 @@ void BackgroundManager::HideBackground() {
   StopMotion();
   state = State::None;
   Background->SetAlpha(0);
-  Vignette->SetColor(kVignetteAtRest);
+  Vignette->SetColor(kDefaultVignetteColor);
   SetRendering(false);
   StopParticles();
   SetBackgroundCamera(false);
@@ -72,7 +72,7 @@ void BackgroundManager::FadeOutBackground(float duration) {
   SetMainCameraVisibility(true);
   StopParticles();
   AlphaTween::Begin(Background->Owner(), duration, 0);
-  ColorTween::Begin(Vignette->Owner(), duration, kVignetteAtRest);
+  ColorTween::Begin(Vignette->Owner(), duration, kDefaultVignetteColor);
   if (IsActiveAndEnabled()) StartRoutine(UncoverAfter(duration));
 }
 
@@ -89,7 +89,7 @@ void BackgroundManager::SetMainCameraVisibility(bool on) {
 
 // Takes or loads the picture for `flag`. Returns whether it can be shown now; false while it is loading, or if there is
 // none.
-bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded) {
+bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State loadingState) {
   state = State::None;
   if (flag == HUDVisibilityFlags::BlurBackground) {
     GetBackgroundCapture(camera);
@@ -102,7 +102,7 @@ bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera,
   if (path.empty()) return false;
   TextureRef->SetBaseTexturePath(path);
   Tint({1, 1, 1, 1});
-  state = whenLoaded;
+  state = loadingState;
   return false;
 }
 
@@ -125,34 +125,34 @@ void BackgroundManager::OnUpdate() {
 }
 
 void BackgroundManager::GetBackgroundCapture(engine::Camera* camera) {
-  constexpr float kSecondsBetween = 0.5f;
+  constexpr float kMinSecondsBetweenCaptures = 0.5f;
   if (!camera) return;
   const float now = engine::time::Game();
-  const bool isSoon = now < captureExpire;
-  if (prevCapture && (isSoon || !camera->IsActiveAndEnabled())) return Background->SetMainTexture(prevCapture);
-  if (isSoon) return;
-  captureExpire = now + kSecondsBetween;
-  const engine::Action<engine::Texture*> hear{this, &BackgroundManager::OnCapture};
-  CameraCapture::OnCapture -= hear;
-  CameraCapture::OnCapture += hear;
+  const bool isCaptureRecent = now < captureExpire;
+  if (prevCapture && (isCaptureRecent || !camera->IsActiveAndEnabled())) return Background->SetMainTexture(prevCapture);
+  if (isCaptureRecent) return;
+  captureExpire = now + kMinSecondsBetweenCaptures;
+  const engine::Action<engine::Texture*> onCapture{this, &BackgroundManager::OnCapture};
+  CameraCapture::OnCapture -= onCapture;
+  CameraCapture::OnCapture += onCapture;
   CameraCapture::Capture(camera);
 }
 
 void BackgroundManager::OnCapture(engine::Texture* texture) {
   CameraCapture::OnCapture -= {this, &BackgroundManager::OnCapture};
-  const engine::Held<engine::Texture> before = std::exchange(prevCapture, texture);
+  const engine::Held<engine::Texture> oldCapture = std::exchange(prevCapture, texture);
   Background->SetMainTexture(texture);
-  engine::Destroy(before);
+  engine::Destroy(oldCapture);
   ReactiveViewLayer::Dispatcher::Dispatch(OnBackgroundSet());
 }
 
 // ---- Covering the scene
 
 void BackgroundManager::Cover() {
-  constexpr float kSecondsUntilRest = 0.5f;
+  constexpr float kSecondsUntilCameraOff = 0.5f;
   Background->SetAlpha(1);
   Vignette->SetColor(VignetteColor);
-  StayCovered(kSecondsUntilRest);
+  StayCovered(kSecondsUntilCameraOff);
 }
 
 void BackgroundManager::FadeToCovered(float duration) {
@@ -161,13 +161,13 @@ void BackgroundManager::FadeToCovered(float duration) {
   StayCovered(duration);
 }
 
-void BackgroundManager::StayCovered(float secondsUntilRest) {
+void BackgroundManager::StayCovered(float secondsUntilCameraOff) {
   SetRendering(true);
   if (BackgroundParticles) BackgroundParticles->Play();
-  StartRoutine(RestSceneCameraAfter(secondsUntilRest));
+  StartRoutine(DisableSceneCameraAfter(secondsUntilCameraOff));
 }
 
-engine::Routine BackgroundManager::RestSceneCameraAfter(float seconds) {
+engine::Routine BackgroundManager::DisableSceneCameraAfter(float seconds) {
   co_await engine::Seconds(seconds);
   SetMainCameraVisibility(false);
 }

@@ -48,13 +48,13 @@ class BackgroundManager : public engine::Component {
   void OnDestroy() override;
 
  private:
-  bool Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded);
+  bool Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State loadingState);
   std::string StaticBackgroundAvE() const;  // the texture for the player's faction
   void OnCapture(engine::Texture* texture);
   void Cover();
   void FadeToCovered(float duration);
-  void StayCovered(float secondsUntilRest);
-  engine::Routine RestSceneCameraAfter(float seconds);
+  void StayCovered(float secondsUntilCameraOff);
+  engine::Routine DisableSceneCameraAfter(float seconds);
   engine::Routine UncoverAfter(float seconds);
   void StopMotion();
   void StopParticles();

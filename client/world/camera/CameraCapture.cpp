@@ -43,7 +43,7 @@ PictureSize SizeFor(const engine::Camera& camera) {
 Texture* ReadCapture(RenderTexture* from, PictureSize size) {
   auto* picture = engine::MakeAsset<Texture>(size.width, size.height, Texture::Format::RGB24, from == nullptr);
   picture->SetWrap(Texture::Wrap::Clamp);
-  return Hux::TextureUtils::FromRenderTexture(from, *picture, true);
+  return Hux::TextureUtils::FromRenderTexture(from, *picture, /*readable=*/true);
 }
 
 // Returns a blurred copy of `raw`, or of the screen if it is null. Releases `raw`.
@@ -106,11 +106,12 @@ engine::Routine CameraCapture::RenderAtEndOfFrame() {
   co_await engine::EndOfFrame();
   if (!cam) co_return engine::Destroy(this);
   const PictureSize size = SizeFor(*cam);
-  RenderTexture* rawPicture = RenderTexture::GetTemporary(size.width, size.height, 24, RenderTexture::Format::ARGB32,
-                                                          std::max(CurveManager::Instance().BlurAntiAliasing, 1));
-  const engine::Held<RenderTexture> before = std::exchange(cam->target, rawPicture);
+  RenderTexture* rawPicture =
+      RenderTexture::GetTemporary(size.width, size.height, /*depthBits=*/24, RenderTexture::Format::ARGB32,
+                                  std::max(CurveManager::Instance().BlurAntiAliasing, 1));
+  const engine::Held<RenderTexture> previousTarget = std::exchange(cam->target, rawPicture);
   cam->Render();
-  cam->target = before;
+  cam->target = previousTarget;
   Finish(BlurredCapture(rawPicture, size, BlurMaterial.Get()));
 }
 

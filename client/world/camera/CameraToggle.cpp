@@ -49,8 +49,8 @@ void CameraToggle::InitializeCameraToggle(std::shared_ptr<Knob> simKnob) {
 }
 
 void CameraToggle::HandleLogicInitDone(bool animate) {
-  constexpr float kFar = 700;
-  m_GameCamera->farClip = kFar;
+  constexpr float kFarClip = 700;
+  m_GameCamera->farClip = kFarClip;
   m_cameraDirector = CombatCameraManager::Instance()->CameraDirector();
   SetupInverseView(m_simKnob);
   SetCameraToConfig(animate);
@@ -111,10 +111,10 @@ void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
 
 // Widens the field of view on narrow screens, so that they show as much of the width as wide ones.
 void CameraToggle::SetFieldOfView(const GroundCameraConfig& config) {
-  constexpr float kWide = 16.f / 9;
+  constexpr float kWideAspect = 16.f / 9;
   const engine::Camera* main = engine::Camera::Main();
   const float aspect = main ? main->Aspect() : m_GameCamera->Aspect();
-  m_cameraDirector->SetTargetFOV(config.PerspectiveFOV * std::max(kWide / aspect, 1.f), true);
+  m_cameraDirector->SetTargetFOV(config.PerspectiveFOV * std::max(kWideAspect / aspect, 1.f), true);
 }
 
 void CameraToggle::SetAllowedArea(const GroundCameraConfig& config) {
@@ -132,12 +132,13 @@ void CameraToggle::FlyIn() {
   const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
   const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
   const engine::Vector3 startMount = mount + glm::normalize(mount - lookAt) * kStartDistance;
-  const auto text = [](const engine::Vector3& point) {
+  const auto toText = [](const engine::Vector3& point) {
     return engine::Format("({0}, {1}, {2})", point.x, point.y, point.z);
   };
-  engine::log::Info("DO INTRO startMount:{}, startLookAt:{}, endMount:{}, endLookAt:{}", text(startMount), text(lookAt),
-                    text(mount), text(lookAt));
-  if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(startMount, lookAt, mount, lookAt);
+  engine::log::Info("DO INTRO startMount:{}, startLookAt:{}, endMount:{}, endLookAt:{}", toText(startMount),
+                    toText(lookAt), toText(mount), toText(lookAt));
+  if (auto* introOutro = CombatCameraIntroOutroManager::Instance())
+    introOutro->DoIntro(startMount, lookAt, mount, lookAt);
 }
 
 // ---- Viewing from the other side

@@ -13,11 +13,13 @@ using engine::Vector3;
 static constexpr float kLookAtDistanceWithoutGround = 10;
 static constexpr float kSettleSeconds = 5;  // maximum time to wait for the end of a return to the rig
 
-static float ShareOfTime(float elapsed, float duration) {
+static float MoveProgress(float elapsed, float duration) {
   return duration > 0 ? engine::Clamp01(elapsed / duration) : 1;
 }
 
-static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
+static float ApplyCurve(const engine::Curve& curve, float progress) {
+  return curve.Keys().empty() ? progress : curve.At(progress);
+}
 
 void GroundCameraDirector::NotifyMoveEnded(const VoidDelegate& callbacks) {
   engine::NotifyAll("the callback of a camera move", callbacks);
@@ -33,8 +35,8 @@ void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, fl
   m_useRig = m_useGuideMount = m_useTargetTransform = false;
   m_useAuto = true;
   m_autoTargetPosStart = RigGoalLookAtPoint->Position();
-  const Vector3 behind = m_autoTargetPosStart - RigCurrentLookAtPoint->Position();
-  m_autoTargetCurrentToGoalDuration = engine::Near(behind, Vector3(0)) ? 0 : 1;
+  const Vector3 lag = m_autoTargetPosStart - RigCurrentLookAtPoint->Position();
+  m_autoTargetCurrentToGoalDuration = engine::Near(lag, Vector3(0)) ? 0 : 1;
   m_autoTargetTimeElapsed = 0;
   m_autoTargetDistanceStart = m_currentDistance;
   m_autoTargetDistance = targetZoom == -1 ? m_targetDistance : GetDistanceFromZoom(targetZoom);
@@ -57,17 +59,18 @@ Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position)
 
 void GroundCameraDirector::UpdateAutoMove() {
   m_autoTargetTimeElapsed += engine::time::FrameTime();
-  const float progress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
+  const float progress = MoveProgress(m_autoTargetTimeElapsed, m_autoTargetDuration);
   SetDistance(CameraUtils::LerpNoCap(m_autoTargetDistanceStart, m_autoTargetDistance,
-                                     OnCurve(m_autoTargetZoomCurve, progress)));
-  const Vector3 goal = engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, progress));
+                                     ApplyCurve(m_autoTargetZoomCurve, progress)));
+  const Vector3 goal =
+      engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, ApplyCurve(m_autoTargetMotionCurve, progress));
   RigGoalLookAtPoint->SetPosition(goal);
-  float share = 1;
+  float lerpFactor = 1;
   if (m_autoTargetCurrentToGoalDuration > 0) {
     m_autoTargetCurrentToGoalDuration -= engine::time::FrameTime();
-    share = 0.5f + 0.5f * (1 - engine::Clamp01(m_autoTargetCurrentToGoalDuration));
+    lerpFactor = 0.5f + 0.5f * (1 - engine::Clamp01(m_autoTargetCurrentToGoalDuration));
   }
-  RigCurrentLookAtPoint->SetPosition(engine::Lerp(RigCurrentLookAtPoint->Position(), goal, share));
+  RigCurrentLookAtPoint->SetPosition(engine::Lerp(RigCurrentLookAtPoint->Position(), goal, lerpFactor));
   PlaceOnRig();
   if (progress < 1) return;
   m_useAuto = false;
@@ -116,15 +119,15 @@ void GroundCameraDirector::UpdateFollow() {
   }
 
   m_targetTransformMoveToTimeElapsed += engine::time::FrameTime();
-  const float progress = ShareOfTime(m_targetTransformMoveToTimeElapsed, m_targetTransformMoveToDuration);
+  const float progress = MoveProgress(m_targetTransformMoveToTimeElapsed, m_targetTransformMoveToDuration);
   m_transformMoveToAutoZoomCanceled |= m_zoomDeltaMode;
   if (!m_transformMoveToAutoZoomCanceled) {
     SetDistance(CameraUtils::LerpNoCap(m_targetTransformMoveToDistanceStart,
                                        GetDistanceFromZoom(m_targetTransformMoveToZoom),
-                                       OnCurve(m_targetTransformMoveToZoomCurve, progress)));
+                                       ApplyCurve(m_targetTransformMoveToZoomCurve, progress)));
   }
   SetRigLookAtPoints(engine::Lerp(m_targetTransformMoveToPosStart, m_followedPosition,
-                                  OnCurve(m_targetTransformMoveToMotionCurve, progress)));
+                                  ApplyCurve(m_targetTransformMoveToMotionCurve, progress)));
   PlaceOnRig();
   if (progress < 1) return;
   m_targetTransformLockedOn = true;
@@ -189,19 +192,20 @@ void GroundCameraDirector::UpdateGuide() {
   if (m_guideMountTransform) GuideGoalTransform->SetPosition(m_guideMountTransform->Position());
   if (m_guideLookAtTransform) GuideGoalLookAtPoint->SetPosition(m_guideLookAtTransform->Position());
 
-  const bool wasThere = m_guideTransitionPercent >= 1;
-  if (!wasThere) {
+  const bool hadArrived = m_guideTransitionPercent >= 1;
+  if (!hadArrived) {
     m_guideTransitionElapsed += engine::time::FrameTime();
-    m_guideTransitionPercent = ShareOfTime(m_guideTransitionElapsed, m_guideIntroDuration);
+    m_guideTransitionPercent = MoveProgress(m_guideTransitionElapsed, m_guideIntroDuration);
   }
-  const float share = OnCurve(m_guideIntroCurve, m_guideTransitionPercent);
-  m_currentLookAtPoint = engine::Lerp(m_guideTransitionStartLookAtPos, GuideGoalLookAtPoint->Position(), share);
+  const float easedProgress = ApplyCurve(m_guideIntroCurve, m_guideTransitionPercent);
+  m_currentLookAtPoint = engine::Lerp(m_guideTransitionStartLookAtPos, GuideGoalLookAtPoint->Position(), easedProgress);
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
-  LookFrom(*GuideCurrentTransform, engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), share),
+  LookFrom(*GuideCurrentTransform,
+           engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), easedProgress),
            m_currentLookAtPoint);
   SetRigLookAtPoints(FromGround(OnGround(m_currentLookAtPoint)));  // keeps the rig below the guide
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
-  if (wasThere || m_guideTransitionPercent < 1) return;
+  if (hadArrived || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
   NotifyMoveEnded(std::exchange(m_guideTransitionCompletedCb, {}));
 }
@@ -219,11 +223,11 @@ void GroundCameraDirector::StartRejoin() {
 void GroundCameraDirector::UpdateRejoin() {
   if (!m_rejoinRig) return CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
   m_rejoinRigElapsed += engine::time::FrameTime();
-  const float progress = ShareOfTime(m_rejoinRigElapsed, m_rejoinRigDuration);
-  const float share = OnCurve(m_guideOutroCurve, progress);
-  m_currentLookAtPoint = engine::Lerp(m_startRejoinLookAtPos, RigCurrentLookAtPoint->Position(), share);
+  const float progress = MoveProgress(m_rejoinRigElapsed, m_rejoinRigDuration);
+  const float easedProgress = ApplyCurve(m_guideOutroCurve, progress);
+  m_currentLookAtPoint = engine::Lerp(m_startRejoinLookAtPos, RigCurrentLookAtPoint->Position(), easedProgress);
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
-  LookFrom(*GuideCurrentTransform, engine::Lerp(m_startRejoinTransformPos, CurrentTransform->Position(), share),
+  LookFrom(*GuideCurrentTransform, engine::Lerp(m_startRejoinTransformPos, CurrentTransform->Position(), easedProgress),
            m_currentLookAtPoint);
   if (progress >= 1) m_rejoinRig = m_rejoinLookAtRecaptured = false;
   CameraUtils::CopyTransformWorld(m_rejoinRig ? *GuideCurrentTransform : *CurrentTransform, *m_cameraRigTransform);
@@ -231,9 +235,10 @@ void GroundCameraDirector::UpdateRejoin() {
 
 // A drag during the return to the rig continues from what the camera sees now.
 void GroundCameraDirector::RecaptureWhileRejoining() {
+  constexpr float kSkippedShare = 0.2f;  // of the time that the return still takes
   if (!m_rejoinRig) return;
   if (m_rejoinRigElapsed < m_rejoinRigDuration) {
-    m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * 0.2f;
+    m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * kSkippedShare;
   }
   if (m_rejoinLookAtRecaptured) return;
   ResetGoalToCurrentCameraTransform();
@@ -324,12 +329,12 @@ engine::Routine GroundCameraDirector::ReturnToRigProgressCor() {
   int restingFrames = 0;
   for (float elapsed = 0; restingFrames < 3; elapsed += engine::time::FrameTime()) {
     if (elapsed >= kSettleSeconds || !m_cameraRigTransform) co_return;
-    const Vector3 before = m_cameraRigTransform->Position();
+    const Vector3 oldPosition = m_cameraRigTransform->Position();
     co_await engine::NextFrame();
     if (!m_cameraRigTransform) co_return;
-    const Vector3 now = m_cameraRigTransform->Position();
-    if (glm::distance(now, RigGoalTransform->Position()) >= 1) continue;
-    restingFrames = glm::distance(now, before) < 1 ? restingFrames + 1 : 0;
+    const Vector3 position = m_cameraRigTransform->Position();
+    if (glm::distance(position, RigGoalTransform->Position()) >= 1) continue;
+    restingFrames = glm::distance(position, oldPosition) < 1 ? restingFrames + 1 : 0;
   }
   m_returnToRigMode = false;
   engine::NotifyAll("GroundCameraDirector.OnReturnToRigComplete", OnReturnToRigComplete);

@@ -268,7 +268,7 @@ void WorldCameraStore::MoveToGround(const Vector3& position, float zoom) {
 }
 
 void WorldCameraStore::CenterOn(const WorldShared::EntityData& entity) {
-  MoveToGround(HexGrid::HexToWorld(HexGrid::GetClosestHex(*context, entity)), -1);
+  MoveToGround(HexGrid::HexToWorld(HexGrid::GetClosestHex(*context, entity)), /*zoom=*/-1);
 }
 
 void WorldCameraStore::OnCenterOnHex(const CenterOnHex& action) {

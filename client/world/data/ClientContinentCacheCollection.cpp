@@ -55,8 +55,10 @@ ClientContinentCacheCollection::Footprint ClientContinentCacheCollection::Footpr
   return covers ? Footprint{entity.pos.next, isBase} : Footprint();
 }
 
-void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area) {
-  if (footprint.pos != HexPos::Invalid) (openHexMap.*(footprint.isBase ? area : hex))(footprint.pos);
+void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexes coverHex, CoverHexes coverArea) {
+  if (footprint.pos == HexPos::Invalid) return;
+  const CoverHexes cover = footprint.isBase ? coverArea : coverHex;
+  (openHexMap.*cover)(footprint.pos);
 }
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
@@ -85,35 +87,35 @@ void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& obje
   Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);
 }
 
-void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area) {
-  if (radius == 1) (openHexMap.*area)(pos);
+void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, CoverHexes coverHex, CoverHexes coverArea) {
+  if (radius == 1) (openHexMap.*coverArea)(pos);
   if (radius != 0) return;
-  (openHexMap.*hex)(pos);
+  (openHexMap.*coverHex)(pos);
   for (const HexDir dir : {HexDir::SouthEast, HexDir::SouthWest}) {
     const HexPos neighbour = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
-    if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*hex)(neighbour);
+    if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*coverHex)(neighbour);
   }
 }
 
 // ---- Sectors
 
-void ClientContinentCacheCollection::Update(const ContinentContext& context, const SectorData* old,
+void ClientContinentCacheCollection::Update(const ContinentContext& context, const SectorData* oldSector,
                                             const SectorData& sector, bool isActive) {
-  UpdateEntities(context, old, sector, isActive);
-  UpdateObjects(old, sector, isActive);
+  UpdateEntities(context, oldSector, sector, isActive);
+  UpdateObjects(oldSector, sector, isActive);
 }
 
-void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& context, const SectorData* old,
+void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& context, const SectorData* oldSector,
                                                     const SectorData& sector, bool isActive) {
   const std::int32_t sectorIndex = ContinentUtils::GetSectorIndex(context, sector.pos);
   for (const auto& [eid, entity] : sector.entities) {
     AddOrUpdate(entity);
-    if (old && old->entities.Find(eid)) continue;
+    if (oldSector && oldSector->entities.Find(eid)) continue;
     entityRefs.AddRef(sectorIndex, eid);
     if (isActive) activeEntities.AddRef(sectorIndex, eid);
   }
-  if (!old) return;
-  for (const auto& [eid, entity] : old->entities) {
+  if (!oldSector) return;
+  for (const auto& [eid, entity] : oldSector->entities) {
     if (sector.entities.Find(eid)) continue;
     if (isActive) activeEntities.RemoveRef(sectorIndex, eid);
     if (!entityRefs.RemoveRef(sectorIndex, eid)) continue;
@@ -127,9 +129,10 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
 }
 
 // An object is in a single sector. When it moves to another one, the update of either may arrive first.
-void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
-  if (old) {
-    for (const auto& [oid, object] : old->objects) {
+void ClientContinentCacheCollection::UpdateObjects(const SectorData* oldSector, const SectorData& sector,
+                                                   bool isActive) {
+  if (oldSector) {
+    for (const auto& [oid, object] : oldSector->objects) {
       if (sector.objects.Find(oid) || !IsAtKnownPosition(*object)) continue;
       RemoveFromMapsIfCurrent(*object);
       activeObjects.RemoveRef(oid);

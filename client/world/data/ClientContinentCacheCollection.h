@@ -37,9 +37,9 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 
-  // Replaces what the sector listed before; `old` is null for a new sector. Entities and objects that are no longer in
-  // any sector are removed, unless they are known to be in another one.
-  void Update(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
+  // Replaces what the sector listed before; `oldSector` is null for a new sector. Entities and objects that are no
+  // longer in any sector are removed, unless they are known to be in another one.
+  void Update(const WorldShared::ContinentContext& context, const WorldShared::SectorData* oldSector,
               const WorldShared::SectorData& sector, bool isActive);
   void SetActive(std::int32_t sectorIndex, const WorldShared::SectorData& sector, bool isActive);
 
@@ -54,13 +54,13 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
     bool operator==(const Footprint&) const = default;
   };
   using CoverHexes = void (WorldShared::OpenHexMap::*)(HexPos);
-  void UpdateEntities(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
+  void UpdateEntities(const WorldShared::ContinentContext& context, const WorldShared::SectorData* oldSector,
                       const WorldShared::SectorData& sector, bool isActive);
-  void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
+  void UpdateObjects(const WorldShared::SectorData* oldSector, const WorldShared::SectorData& sector, bool isActive);
   void RemoveFromMapsIfCurrent(const WorldShared::ObjectData& object);
   // Whether the known record of the object has the same position.
   bool IsAtKnownPosition(const WorldShared::ObjectData& object) const;
   static Footprint FootprintOf(const WorldShared::EntityData& entity);
-  void Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area);
-  void Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area);
+  void Cover(const Footprint& footprint, CoverHexes coverHex, CoverHexes coverArea);
+  void Cover(HexPos pos, std::int32_t radius, CoverHexes coverHex, CoverHexes coverArea);
 };

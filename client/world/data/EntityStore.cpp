@@ -218,9 +218,9 @@ void EntityStore::EvaluateMoveOrders() {
   std::erase_if(queuedDestinations, [this](const auto& order) {
     const auto& [eid, dest] = order;
     const Entity army = context->continent().TryGetEntity(eid);
-    const EntityMoveValidatorResult judgement = army ? Judge(*army, dest) : EntityMoveValidatorResult::Disallow;
-    if (judgement == EntityMoveValidatorResult::Wait) return false;
-    if (judgement == EntityMoveValidatorResult::Allow) {
+    const EntityMoveValidatorResult validation = army ? Judge(*army, dest) : EntityMoveValidatorResult::Disallow;
+    if (validation == EntityMoveValidatorResult::Wait) return false;
+    if (validation == EntityMoveValidatorResult::Allow) {
       FindWorldManager()->MoveArmy(context->continent().CID(), army->configId, eid, army->armyId, dest,
                                    [from = context](const std::string&, const WorldManager::Response& response) {
                                      OnMoveAnswered(*from, response);
@@ -233,9 +233,9 @@ void EntityStore::EvaluateMoveOrders() {
 
 EntityMoveValidatorResult EntityStore::Judge(EntityData& army, HexPos dest) {
   for (const auto& validator : moveValidators) {
-    auto judgement = validator->Validate(*context, army);
-    if (judgement == EntityMoveValidatorResult::Allow) judgement = validator->ValidateDest(*context, army, dest);
-    if (judgement != EntityMoveValidatorResult::Allow) return judgement;
+    auto validation = validator->Validate(*context, army);
+    if (validation == EntityMoveValidatorResult::Allow) validation = validator->ValidateDest(*context, army, dest);
+    if (validation != EntityMoveValidatorResult::Allow) return validation;
   }
   return EntityMoveValidatorResult::Allow;
 }
@@ -301,8 +301,8 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   } else {
     return SendHome(army->eid);
   }
-  GenericModal::Open(question, [this, eid = army->eid](bool isYes) {
-    if (isYes) SendHome(eid);
+  GenericModal::Open(question, [this, eid = army->eid](bool isConfirmed) {
+    if (isConfirmed) SendHome(eid);
   });
 }
 

@@ -23,7 +23,7 @@ using Hux::Zentro::SubSystemState;
 
 namespace {
 
-constexpr std::size_t kLargestItem = 64 << 20;  // in bytes, unpacked
+constexpr std::size_t kMaxItemSize = 64 << 20;  // in bytes, unpacked
 constexpr std::string_view kPackedItems = "json+gz[]", kPlainItems = "json[]";
 
 WylCommon::WylLogger& portalLog() { return WylCommon::WylLogger::GetLogger<PortalManager>(); }
@@ -71,48 +71,49 @@ std::string_view FrameId(std::string_view ids, int index) {
 
 struct PortalManager::Receivers {
   std::mutex pendingMutex, handlersMutex;  // only locked to access the tables, never during callbacks
-  std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
-  std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
-  bool isOpen = true;                                              // false when the manager is gone; main thread only
+  std::unordered_map<std::string, Receiver> pendingRequestCallbacks;  // by request id
+  std::map<std::string, Receiver, std::less<>> messageHandlers;       // by type of message
+  bool isOpen = true;  // false when the manager is gone; main thread only
 
-  std::optional<Taker> TakeRequest(const std::string& id) {
+  std::optional<Receiver> TakeRequest(const std::string& id) {
     const std::lock_guard lock(pendingMutex);
     const auto entry = pendingRequestCallbacks.extract(id);
     return entry ? std::optional(std::move(entry.mapped())) : std::nullopt;
   }
-  std::optional<Taker> FindHandler(std::string_view type) {
+  std::optional<Receiver> FindHandler(std::string_view type) {
     const std::lock_guard lock(handlersMutex);
-    const Taker* taker = engine::FindByKey(messageHandlers, type);
-    return taker ? std::optional(*taker) : std::nullopt;
+    const Receiver* receiver = engine::FindByKey(messageHandlers, type);
+    return receiver ? std::optional(*receiver) : std::nullopt;
   }
 };
 
 struct PortalManager::ParsingJob : WylCommon::ILabor {
-  ParsingJob(std::shared_ptr<Receivers> takers, std::shared_ptr<const Message> message)
-      : takers(std::move(takers)), message(std::move(message)) {}
+  ParsingJob(std::shared_ptr<Receivers> receivers, std::shared_ptr<const Message> message)
+      : receivers(std::move(receivers)), message(std::move(message)) {}
 
-  const std::shared_ptr<Receivers> takers;
+  const std::shared_ptr<Receivers> receivers;
   const std::shared_ptr<const Message> message;
-  std::optional<Taker> taker;
+  std::optional<Receiver> receiver;
   Record record;
 };
 
 struct PortalManager::ResponseParsingJob : ParsingJob {
-  ResponseParsingJob(std::shared_ptr<Receivers> takers, std::shared_ptr<const Message> message, std::string requestId)
-      : ParsingJob(std::move(takers), std::move(message)), requestId(std::move(requestId)) {}
+  ResponseParsingJob(std::shared_ptr<Receivers> receivers, std::shared_ptr<const Message> message,
+                     std::string requestId)
+      : ParsingJob(std::move(receivers), std::move(message)), requestId(std::move(requestId)) {}
 
   void Labor_Run() override {
-    taker = takers->TakeRequest(requestId);
-    if (!taker) return;
+    receiver = receivers->TakeRequest(requestId);
+    if (!receiver) return;
     try {
-      record = taker->read(*message);
+      record = receiver->read(*message);
     } catch (const std::exception& fault) {
-      const std::string complaint = std::string("Failed to parse portal response ") + fault.what();
-      portalLog().ReportException(std::current_exception(), true, complaint);
+      const std::string error = std::string("Failed to parse portal response ") + fault.what();
+      portalLog().ReportException(std::current_exception(), true, error);
     }
   }
   void Labor_Complete() override {
-    if (taker && takers->isOpen) taker->call(taker->handler.get(), *message, record.get());
+    if (receiver && receivers->isOpen) receiver->call(receiver->handler.get(), *message, record.get());
   }
 
   const std::string requestId;
@@ -123,31 +124,31 @@ struct PortalManager::MessageParsingJob : ParsingJob {
 
   std::string Type() const { return message->GetProperty("messageType").value_or(""); }
   void Labor_Run() override {
-    taker = takers->FindHandler(Type());
-    if (!taker) return portalLog().Error("No handler for msgType=" + Type());
+    receiver = receivers->FindHandler(Type());
+    if (!receiver) return portalLog().Error("No handler for msgType=" + Type());
     try {
-      record = taker->read(*message);
+      record = receiver->read(*message);
     } catch (...) {
       portalLog().ReportException(std::current_exception(), false, "Failed to parse portal message: " + Type());
     }
   }
   void Labor_Complete() override {
-    if (!taker || !record) return;
+    if (!receiver || !record) return;
     // The handler may have been removed meanwhile.
-    const std::optional<Taker> currentTaker = takers->FindHandler(Type());
-    if (currentTaker && currentTaker->handler == taker->handler)
-      taker->call(taker->handler.get(), *message, record.get());
+    const std::optional<Receiver> currentReceiver = receivers->FindHandler(Type());
+    if (currentReceiver && currentReceiver->handler == receiver->handler)
+      receiver->call(receiver->handler.get(), *message, record.get());
   }
 };
 
 // ---- Connection
 
-PortalManager::PortalManager() : takers_(std::make_shared<Receivers>()) {}
+PortalManager::PortalManager() : receivers_(std::make_shared<Receivers>()) {}
 
 PortalManager::~PortalManager() {
-  takers_->isOpen = false;
-  const std::lock_guard lock(takers_->handlersMutex);
-  takers_->messageHandlers.clear();
+  receivers_->isOpen = false;
+  const std::lock_guard lock(receivers_->handlersMutex);
+  receivers_->messageHandlers.clear();
 }
 
 void PortalManager::Initialize(const Hux::Zentro::Config&) { Hub().ProdderManager->RegisterHandler(*this); }
@@ -191,39 +192,39 @@ void PortalManager::SendMessage(std::string_view type, Json table) {
   Hub().ProdderManager->Send(SubProtocolName(), table);
 }
 
-void PortalManager::SendRequest(std::string_view type, Json table, Taker taker) {
+void PortalManager::SendRequest(std::string_view type, Json table, Receiver receiver) {
   const std::string id = engine::Guid::New().ToString();
   table.Set("requestId", id);
   {
-    const std::lock_guard lock(takers_->pendingMutex);
-    takers_->pendingRequestCallbacks.emplace(id, std::move(taker));
+    const std::lock_guard lock(receivers_->pendingMutex);
+    receivers_->pendingRequestCallbacks.emplace(id, std::move(receiver));
   }
   SendMessage(type, std::move(table));
 }
 
-void PortalManager::Subscribe(const std::string& msgType, Taker taker) {
-  const std::lock_guard lock(takers_->handlersMutex);
-  if (!takers_->messageHandlers.emplace(msgType, std::move(taker)).second) {
+void PortalManager::Subscribe(const std::string& msgType, Receiver receiver) {
+  const std::lock_guard lock(receivers_->handlersMutex);
+  if (!receivers_->messageHandlers.emplace(msgType, std::move(receiver)).second) {
     Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
   }
 }
 
-void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& matches) {
-  const std::lock_guard lock(takers_->handlersMutex);
-  const auto found = takers_->messageHandlers.find(msgType);
-  if (found == takers_->messageHandlers.end()) return;
+void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Receiver&)>& matches) {
+  const std::lock_guard lock(receivers_->handlersMutex);
+  const auto found = receivers_->messageHandlers.find(msgType);
+  if (found == receivers_->messageHandlers.end()) return;
   if (!matches(found->second)) return portalLog().Error("Mismatch message handler for type: " + msgType);
-  takers_->messageHandlers.erase(found);
+  receivers_->messageHandlers.erase(found);
 }
 
 // ---- Receiving
 
 void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
   if (auto id = message->GetProperty("requestId")) {
-    return Queue(std::make_shared<ResponseParsingJob>(takers_, std::move(message), std::move(*id)));
+    return Queue(std::make_shared<ResponseParsingJob>(receivers_, std::move(message), std::move(*id)));
   }
   if (message->GetProperty("messageType")) {
-    return Queue(std::make_shared<MessageParsingJob>(takers_, std::move(message)));
+    return Queue(std::make_shared<MessageParsingJob>(receivers_, std::move(message)));
   }
   if (message->DataFrameCount() > 1) {
     throw std::runtime_error("Portal message has more than one dataframe but is not one of the new format messages.");
@@ -231,9 +232,9 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
   const std::string_view text = engine::AsText(message->GetDataFrame(0));
   if (auto type = FindStringProperty(text, "\"msgType\":")) {
     message = std::make_shared<LegacyProdderMessage>(std::move(*type), std::move(message));
-    Queue(std::make_shared<MessageParsingJob>(takers_, std::move(message)));
+    Queue(std::make_shared<MessageParsingJob>(receivers_, std::move(message)));
   } else if (auto id = FindStringProperty(text, "\"requestId\":")) {
-    Queue(std::make_shared<ResponseParsingJob>(takers_, std::move(message), std::move(*id)));
+    Queue(std::make_shared<ResponseParsingJob>(receivers_, std::move(message), std::move(*id)));
   } else {
     throw std::runtime_error("No msgType or requestId property in portal message");
   }
@@ -242,7 +243,7 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
 // Queues the job from the main thread, because only the main thread knows when the worker threads end.
 void PortalManager::Queue(std::shared_ptr<ParsingJob> job) {
   received_.Defer(
-      [](const std::shared_ptr<ParsingJob>& read) { WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read); },
+      [](const std::shared_ptr<ParsingJob>& job) { WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(job); },
       std::move(job));
 }
 
@@ -266,7 +267,7 @@ void PortalManager::ForEachItem(const Message& message, const std::string& type,
     const engine::BytesView frame = message.GetDataFrame(i);
     try {
       if (isPacked) {
-        read(i, Hux::UnpackText(frame, kLargestItem));
+        read(i, Hux::UnpackText(frame, kMaxItemSize));
       } else {
         read(i, engine::AsText(frame));
       }

@@ -48,7 +48,8 @@ class PortalManager : public Hux::Zentro::SubSystem,
   // Calls back with the response, which may never arrive.
   template <class T>
   void SendRequest(std::string_view type, const Json& table, const RequestHandler<T>& onComplete) {
-    SendRequest(type, table, Taker::Of<T>(onComplete, [](const void* handler, const Properties&, const void* record) {
+    SendRequest(type, table,
+                Receiver::Of<T>(onComplete, [](const void* handler, const Properties&, const void* record) {
                   const auto& complete = *static_cast<const RequestHandler<T>*>(handler);
                   if (complete) complete(static_cast<const T*>(record));
                 }));
@@ -58,14 +59,15 @@ class PortalManager : public Hux::Zentro::SubSystem,
   // subscription.
   template <class T>
   void Subscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
-    Subscribe(msgType, Taker::Of<T>(onMessage, [](const void* handler, const Properties& message, const void* record) {
+    Subscribe(msgType,
+              Receiver::Of<T>(onMessage, [](const void* handler, const Properties& message, const void* record) {
                 if (record) (*static_cast<const MessageHandler<T>*>(handler))(message, *static_cast<const T*>(record));
               }));
   }
   template <class T>
   void Unsubscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
-    Unsubscribe(msgType, [&](const Taker& taker) {
-      return taker.read == &Read<T> && *static_cast<const MessageHandler<T>*>(taker.handler.get()) == onMessage;
+    Unsubscribe(msgType, [&](const Receiver& receiver) {
+      return receiver.read == &Read<T> && *static_cast<const MessageHandler<T>*>(receiver.handler.get()) == onMessage;
     });
   }
 
@@ -87,10 +89,10 @@ class PortalManager : public Hux::Zentro::SubSystem,
  private:
   using Record = std::shared_ptr<const void>;
   // Parses a message and passes the record to its handler.
-  struct Taker {
+  struct Receiver {
     using Call = void (*)(const void* handler, const Properties& message, const void* record);
     template <class T, class Handler>
-    static Taker Of(const Handler& handler, Call call) {
+    static Receiver Of(const Handler& handler, Call call) {
       return {&Read<T>, std::make_shared<Handler>(handler), call};
     }
     Record (*read)(const Message&) = nullptr;
@@ -136,12 +138,12 @@ class PortalManager : public Hux::Zentro::SubSystem,
   static Json ReadTable(const Message& message);
   static constexpr std::string_view kSource = "a message of the world server";
 
-  void SendRequest(std::string_view type, Json table, Taker taker);
-  void Subscribe(const std::string& msgType, Taker taker);
-  void Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& matches);
+  void SendRequest(std::string_view type, Json table, Receiver receiver);
+  void Subscribe(const std::string& msgType, Receiver receiver);
+  void Unsubscribe(const std::string& msgType, const std::function<bool(const Receiver&)>& matches);
   void Queue(std::shared_ptr<ParsingJob> job);
 
   std::string registeredCID;
-  std::shared_ptr<Receivers> takers_;  // shared with the parsing jobs
-  Hux::Deferred received_{16};         // jobs from the socket's thread
+  std::shared_ptr<Receivers> receivers_;  // shared with the parsing jobs
+  Hux::Deferred received_{16};            // jobs from the socket's thread
 };

@@ -57,13 +57,13 @@ void PrepareContinentContextWorker::LoadContinentConfigData() {
   preparation_->statFragment = FRAGSTAT_Waiting;
   preparation_->request.emplace(kPreparation, "FRAGSTAT_LoadContinentConfigData");
   TheWorldManager().LoadContinentConfig(
-      TheWorldManager().MapId, [present = std::weak_ptr(preparation_)](const auto& loaded) {
-        const auto preparation = present.lock();
+      TheWorldManager().MapId, [weakPreparation = std::weak_ptr(preparation_)](const auto& loaded) {
+        const auto preparation = weakPreparation.lock();
         if (!preparation) return;
         preparation->request.reset();
-        const bool isSound = loaded && HasSize(loaded->properties);
-        if (isSound) preparation->continentData = *loaded;
-        preparation->statFragment = isSound ? FRAGSTAT_LoadContinentHexTypes : FRAGSTAT_Error;
+        const bool isValid = loaded && HasSize(loaded->properties);
+        if (isValid) preparation->continentData = *loaded;
+        preparation->statFragment = isValid ? FRAGSTAT_LoadContinentHexTypes : FRAGSTAT_Error;
       });
 }
 
@@ -73,14 +73,14 @@ void PrepareContinentContextWorker::LoadMap(const char* request,
                                             engine::Bytes ContinentData::*map, enFragState next) {
   preparation_->statFragment = FRAGSTAT_Waiting;
   preparation_->request.emplace(kPreparation, request);
-  const auto keep = [=, present = std::weak_ptr(preparation_)](const engine::Bytes& packed) {
-    const auto preparation = present.lock();
+  const auto onLoaded = [=, weakPreparation = std::weak_ptr(preparation_)](const engine::Bytes& packed) {
+    const auto preparation = weakPreparation.lock();
     if (!preparation) return;
     preparation->request.reset();
     preparation->continentData.*map = packed;
     preparation->statFragment = packed.empty() ? FRAGSTAT_Error : next;
   };
-  (TheWorldManager().*load)(TheWorldManager().MapId, keep);
+  (TheWorldManager().*load)(TheWorldManager().MapId, onLoaded);
 }
 
 void PrepareContinentContextWorker::CreateCache() {
@@ -89,10 +89,10 @@ void PrepareContinentContextWorker::CreateCache() {
   try {
     const auto hexTypes = std::make_shared<WorldShared::HexTypeMap>(data.hexTypes);
     const auto tiers = std::make_shared<WorldShared::TierMap>(data.hexTiers);
-    const auto isAsLarge = [&](const auto& map) {
+    const auto hasContinentSize = [&](const auto& map) {
       return map.Width() == data.Width() && map.Height() == data.Height();
     };
-    if (!data.properties.isInstancedMap && !(isAsLarge(*hexTypes) && isAsLarge(*tiers))) {
+    if (!data.properties.isInstancedMap && !(hasContinentSize(*hexTypes) && hasContinentSize(*tiers))) {
       preparationLog.Error("ContinentDataMismatch continentData: {0}x{1}, hexTypes: {2}x{3}, tiers: {4}x{5}",
                            data.Width(), data.Height(), hexTypes->Width(), hexTypes->Height(), tiers->Width(),
                            tiers->Height());

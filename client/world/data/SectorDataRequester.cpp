@@ -69,12 +69,12 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   for (auto* sectors : {&activeSectorsBuffer, &observedSectors, &observedSectorsBuffer, &forceRefreshSectors}) {
     sectors->clear();
   }
-  auto& fromWorld = Hub::Find<WorldManager>()->onLocalEntitiesReceived;
-  fromWorld -= {this, &SectorDataRequester::OnLocalEntitiesReceived};
-  fromWorld += {this, &SectorDataRequester::OnLocalEntitiesReceived};
-  auto& fromPortal = Hub::Find<PortalManager>()->OnRegistered;
-  fromPortal -= {this, &SectorDataRequester::ForceRefresh};
-  fromPortal += {this, &SectorDataRequester::ForceRefresh};
+  auto& localEntitiesEvent = Hub::Find<WorldManager>()->onLocalEntitiesReceived;
+  localEntitiesEvent -= {this, &SectorDataRequester::OnLocalEntitiesReceived};
+  localEntitiesEvent += {this, &SectorDataRequester::OnLocalEntitiesReceived};
+  auto& registeredEvent = Hub::Find<PortalManager>()->OnRegistered;
+  registeredEvent -= {this, &SectorDataRequester::ForceRefresh};
+  registeredEvent += {this, &SectorDataRequester::ForceRefresh};
   ActiveSectorRefreshPeriod = ClientConfigInfo().ActiveSectorRefreshPeriod;
   ObservedSectorRefreshPeriod = ClientConfigInfo().ObservedSectorRefreshPeriod;
   if (activeSectors.empty()) return;
@@ -211,8 +211,8 @@ bool SectorDataRequester::ShouldRefreshActiveSectors() const {
 }
 
 bool SectorDataRequester::ShouldRefresh() const {
-  const auto isForced = [this](SectorPos pos) { return IsOlderThan(pos, ClientConfigInfo().MinSectorRefreshDelay); };
-  return nextFetchTime == kAtOnce || std::ranges::any_of(forceRefreshSectors, isForced) || ShouldRefreshActiveSectors();
+  const auto isDue = [this](SectorPos pos) { return IsOlderThan(pos, ClientConfigInfo().MinSectorRefreshDelay); };
+  return nextFetchTime == kAtOnce || std::ranges::any_of(forceRefreshSectors, isDue) || ShouldRefreshActiveSectors();
 }
 
 void SectorDataRequester::Fetch() {
@@ -253,14 +253,15 @@ void SectorDataRequester::SendRequests() {
       sectors.Append(std::move(entry));
     }
   };
-  add(true);
+  add(/*fetches=*/true);
   if (sectors.Size() == 0) return;
-  add(false);
+  add(/*fetches=*/false);
   const Json request = Json::Table(
       {{"type", "cache"}, {"cmd", "sector"}, {"cid", context->continent().CID()}, {"sectors", std::move(sectors)}});
   Hub::Find<PortalManager>()->SendRequest<Sectors>(
-      PortalManager::MessageWorldRequestSector, request, [this, asked = std::weak_ptr(context)](const Sectors* answer) {
-        if (asked.lock() == context) OnComplete(answer);  // else the player has gone to another continent
+      PortalManager::MessageWorldRequestSector, request,
+      [this, requestedContext = std::weak_ptr(context)](const Sectors* response) {
+        if (requestedContext.lock() == context) OnComplete(response);  // else the player has gone to another continent
       });
 }
 
@@ -273,10 +274,11 @@ void SectorDataRequester::OnComplete(const Sectors* sectors) {
 
 void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
   if (!context || !IsEnabled) return;
-  Sectors news = sectors;
-  std::erase_if(
-      news, [&](const Sector& sector) { return sector && IsOfAnotherContinent(context->continent().CID(), *sector); });
-  UpdateSectors(news);
+  Sectors ownSectors = sectors;
+  std::erase_if(ownSectors, [&](const Sector& sector) {
+    return sector && IsOfAnotherContinent(context->continent().CID(), *sector);
+  });
+  UpdateSectors(ownSectors);
 }
 
 void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
@@ -304,11 +306,11 @@ void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
   auto* terrain = TerrainChunkManager::GetInstance();
   if (!terrain) return;
   const HexPos firstHex = ContinentUtils::SectorToHex(*context, pos);
-  const HexPos last = ContinentUtils::SectorToHex(*context, pos + SectorPos{1, 1});
+  const HexPos endHex = ContinentUtils::SectorToHex(*context, pos + SectorPos{1, 1});
   terrain->MarkDirty(firstHex);
-  terrain->MarkDirty({last.q - 1, firstHex.r});
-  terrain->MarkDirty({last.q - 1, last.r - 1});
-  terrain->MarkDirty({firstHex.q, last.r - 1});
+  terrain->MarkDirty({endHex.q - 1, firstHex.r});
+  terrain->MarkDirty({endHex.q - 1, endHex.r - 1});
+  terrain->MarkDirty({firstHex.q, endHex.r - 1});
 }
 
 SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {

@@ -32,8 +32,9 @@ ReplyCallback::WithResult OnTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {
     T value{};
     std::string fault = error;
-    if (fault.empty() && !engine::Guarded(kWorldReply, [&] { fault = read(result, value); })) {
-      fault = Reply::UnknownError();
+    if (error.empty()) {
+      const bool isReadable = engine::Guarded(kWorldReply, [&] { fault = read(result, value); });
+      if (!isReadable) fault = Reply::UnknownError();
     }
     callback(fault, fault.empty() ? value : T{});
   };
@@ -79,8 +80,8 @@ void WorldAPI::DoRequest(EndPoint& endPoint, Hux::Zentro::RequestPtr request, On
     if (type.empty() && reply.sucessful) return engine::log::Error("no response type");
     std::string error = reply.sucessful ? "" : reply.errorStr();
     ResponsePtr response;
-    const bool isSound = type.empty() || engine::Guarded(kWorldReply, [&] { response = ReadResponse(reply, type); });
-    if (!isSound && error.empty()) error = Reply::UnknownError();
+    const bool isReadable = type.empty() || engine::Guarded(kWorldReply, [&] { response = ReadResponse(reply, type); });
+    if (!isReadable && error.empty()) error = Reply::UnknownError();
     callback(error, response);
   });
 }
@@ -190,9 +191,9 @@ void WorldAPI::GetSectors(const std::string& cid, const Json& sectors, Callback<
   const Hux::Zentro::RequestPtr request = _api.Get("/world/sectors/" + cid);
   request->AddData("sectors", sectors);
   request->numRetries = 0;
-  _api.Service(request, OnTexts(OnRows(std::move(callback)), [](const Json& result, Sectors& read) {
+  _api.Service(request, OnTexts(OnRows(std::move(callback)), [](const Json& result, Sectors& loadedSectors) {
                  for (const Json& text : result["sectors"].Items()) {
-                   read.push_back(engine::ReadRecordText<Sectors::value_type>(text.Text(), "a sector"));
+                   loadedSectors.push_back(engine::ReadRecordText<Sectors::value_type>(text.Text(), "a sector"));
                  }
                  return result["sectors"].IsList() ? "" : "nodata";
                }));

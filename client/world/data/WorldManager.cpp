@@ -249,9 +249,9 @@ void WorldManager::GetSector(const std::string& cid, std::int32_t index,
 }
 
 void WorldManager::GetSectors(const std::string& cid, const Json& sectors, Action<const WorldAPI::Sectors*> callback) {
-  _api->GetSectors(cid, sectors, [=](const std::string& error, const WorldAPI::Sectors& read) {
+  _api->GetSectors(cid, sectors, [=](const std::string& error, const WorldAPI::Sectors& loadedSectors) {
     if (!error.empty()) worldLog().Error("Failed to get sectors! cid={0} err={1}", cid, error);
-    callback(error.empty() ? &read : nullptr);
+    callback(error.empty() ? &loadedSectors : nullptr);
   });
 }
 
@@ -340,10 +340,10 @@ WorldAPI::OnResponse WorldManager::OnItemUse(const std::shared_ptr<ClientContine
                                              Action<const std::string&> callback) {
   return [=](const std::string&, const Response& response) {
     if (!response) return;
-    const std::string complaint = response->msg.value_or("");
+    const std::string error = response->msg.value_or("");
     const auto* use = dynamic_cast<const WorldShared::UseItemResponse*>(response.get());
-    if (complaint.empty() && use && use->entity) context->caches().AddOrUpdate(use->entity);
-    callback(complaint);
+    if (error.empty() && use && use->entity) context->caches().AddOrUpdate(use->entity);
+    callback(error);
   };
 }
 

@@ -55,13 +55,13 @@ void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer:
   const ClientContinentContext& context = **continentContext;
   Entities groups = RallyUtils::GetGroupsAt(context, hex);
   for (const Entity& group : Entities(groups)) {
-    const auto isOf = [](const Entity& side) { return [&side](const Entity& other) { return other == side; }; };
     const EntityData* found = group->groupData->stateTS > 0 ? RallyUtils::FindOpponentGroup(context, *group) : nullptr;
-    if (!found || std::ranges::none_of(groups, isOf(group))) continue;
+    const bool isAlreadyAdded = std::ranges::find(groups, group) == groups.end();  // as the opponent of another group
+    if (!found || isAlreadyAdded) continue;
     const Entity opponent = context.continent().TryGetEntity(found->eid);
     AddToLayout(RenderGroupBattleView(group, opponent), 2 * kDetailCardWidth, row);
-    std::erase_if(groups, isOf(group));
-    std::erase_if(groups, isOf(opponent));
+    std::erase(groups, group);
+    std::erase(groups, opponent);
   }
   for (const Entity& group : groups) {
     if (!RallyUtils::IsGathering(*group)) AddToLayout(RenderGroupView(group), kDetailCardWidth, row);

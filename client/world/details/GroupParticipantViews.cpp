@@ -66,9 +66,9 @@ ElementPtr GroupParticipantStatusView::Render() {
   auto badge = root->Add(Bind("LevelBadgeAnchor", GOP().SetLocalScale({kLevelBadgeScale, kLevelBadgeScale, 0})));
   if (army) badge->Add(CommanderLevelBadgeView::CreateElement(army->level));
 
-  const bool isOwn = m_animationStarted || FindHealthBack();
-  root->Add(Bind("HealthBack", isOwn ? GOP() : GOP().SetIsRendering(false)));
-  root->Add(isOwn ? Bind("Health") : BindHealth(**continentContext, army.get(), true));
+  const bool isHealthAnimated = m_animationStarted || FindHealthBack();
+  root->Add(Bind("HealthBack", isHealthAnimated ? GOP() : GOP().SetIsRendering(false)));
+  root->Add(isHealthAnimated ? Bind("Health") : BindHealth(**continentContext, army.get(), true));
   return root;
 }
 
@@ -80,8 +80,8 @@ const WorldShared::RallyHealthBackInfo* GroupParticipantStatusView::FindHealthBa
 
 static engine::Routine FillUp(engine::Ref<ProgressBar> bar, float from, float to) {
   constexpr float kSeconds = 0.75f;
-  co_await LerpEnumerator::GetLerpEnumerator(kSeconds, [bar, from, to](float part) {
-    if (bar) bar->SetValue(glm::mix(from, to, part));
+  co_await LerpEnumerator::GetLerpEnumerator(kSeconds, [bar, from, to](float progress) {
+    if (bar) bar->SetValue(glm::mix(from, to, progress));
   });
 }
 
@@ -114,8 +114,8 @@ ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentCon
   const ParticipantState state = props.participantState;
   auto card = ViewContext::Prefab(std::move(id), "UI/SharedComponents/WorldDetails/GroupParticipantNPCStatusCard",
                                   std::move(props));
-  const auto bind = [&](const char* part, ReactiveViewLayer::GameObjectProperties look) {
-    card->Add(ViewContext::Bind(part, std::move(look)));
+  const auto bind = [&](const char* part, ReactiveViewLayer::GameObjectProperties properties) {
+    card->Add(ViewContext::Bind(part, std::move(properties)));
   };
   card->Add(BindHealth(context, army.get(), !ParticipantStateManager::IsOut(state)));
   bind("KOIcon", ViewContext::GOP().SetIsRendering(ParticipantStateManager::IsOut(state)));

@@ -38,8 +38,8 @@ GroupWidgetView::Entities GroupWidgetView::FindArmies() const {
   for (const ParticipantData& participant : props->groupEntity->groupData->participants) {
     auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
     if (!army) {  // an army that has left the map, for example after its last battle, is shown as it was
-      const auto previousArmy =
-          std::ranges::find(armies_, participant.eid, [](const auto& it) { return it ? it->eid : ""; });
+      const auto previousArmy = std::ranges::find(armies_, participant.eid,
+                                                  [](const auto& previous) { return previous ? previous->eid : ""; });
       army = previousArmy == armies_.end() ? EntityStore::Instance().GetEntity(participant.eid) : *previousArmy;
     }
     armies.push_back(std::move(army));
@@ -105,7 +105,9 @@ void GroupWidgetView::OnEntitiesChanged() {
 
 void GroupWidgetView::OncePerSecond() {
   constexpr int kSecondsPerUpdate = 2;
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::LIVE_RALLY_DETAILS) || --secondsPerUpdate > 0) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::LIVE_RALLY_DETAILS)) return;
+  --secondsPerUpdate;
+  if (secondsPerUpdate > 0) return;
   secondsPerUpdate = kSecondsPerUpdate;
   std::vector<std::string> battles;
   for (const auto& army : armies_) {

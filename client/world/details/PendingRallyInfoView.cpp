@@ -31,8 +31,8 @@ void PendingRallyInfoView::ComponentDidMount() {
 }
 
 void PendingRallyInfoView::OncePerSecond() {
-  const std::int64_t leftMS = props->groupEntity->groupData->stateTS - (*continentContext)->clock().GetTime();
-  label2->SetText(TimeUtils::GameFormatSeconds(leftMS / 1000));
+  const std::int64_t remainingMS = props->groupEntity->groupData->stateTS - (*continentContext)->clock().GetTime();
+  label2->SetText(TimeUtils::GameFormatSeconds(remainingMS / 1000));
 }
 
 ElementPtr PendingRallyInfoView::Render() {

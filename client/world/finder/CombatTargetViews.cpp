@@ -28,7 +28,7 @@ using WorldShared::EntityUtils;
 
 static constexpr float kModelScale = 11;
 
-static const CommanderConfig* RowOf(const std::string& commanderId) {
+static const CommanderConfig* GetCommanderRow(const std::string& commanderId) {
   return WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
 }
 
@@ -45,7 +45,7 @@ static ElementPtr MapModel(const char* id, const std::string& path, float scale,
                                  .SetLocalScale(Vector3(scale)));
 }
 
-static std::string WhyNoStealing() {
+static std::string StealingLockedText() {
   return Localizer::Substitute("ID_UI_FINDER_STEAL_TARGET_LOCKED", "level",
                                BalanceDataFacade::Instance().global_values().MinLevelForStealFinder);
 }
@@ -55,7 +55,7 @@ static std::string WhyNoStealing() {
 ElementPtr FinderPatrolTargetView::Render() {
   const auto& found = props->targetInfo;
   if (!found || !found->objectData) return RenderNoTarget(kEnemy, "ID_UI_FIGHT", "ID_UI_NO_TARGET_FOUND");
-  const CommanderConfig* commander = RowOf(found->objectData->commanderId);
+  const CommanderConfig* commander = GetCommanderRow(found->objectData->commanderId);
   Card card{.action = "ID_UI_FIGHT",
             .name = commander ? commander->FlavorName() : "",
             .button = Localizer::GetString("ID_UI_GO_FIGHT")};
@@ -102,7 +102,7 @@ void FinderPatrolTargetView::UpdateCamp() {
 // ---- Harvesting players
 
 ElementPtr FinderPlayerHarvestingTargetView::Render() {
-  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", WhyNoStealing());
+  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", StealingLockedText());
   const auto& found = props->targetInfo;
   if (!found || !found->entityData || !found->objectData)
     return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_NO_TARGET_FOUND");
@@ -111,13 +111,13 @@ ElementPtr FinderPlayerHarvestingTargetView::Render() {
             .name = WorldViewUtils::GetDisplayName(*army),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
   card.travelTime = TravelTime();
-  card.icon = IconOf(RowOf(army->configId));
+  card.icon = IconOf(GetCommanderRow(army->configId));
   card.level = army->level;
   card.loot = CalcLootList();
-  constexpr Vector3 kTent(8.5f, 0, -5.5f);
+  constexpr Vector3 kTentPosition(8.5f, 0, -5.5f);
   card.models = {HarvestableModel(*found->objectData),
                  MapModel("CommanderHarvestBldg", WorldViewUtils::GetHarvestBuildingPrefab(army->faction), kModelScale,
-                          kTent * kModelScale)};
+                          kTentPosition * kModelScale)};
   if (Continent()) {
     card.models.push_back(Element<LootCollectionComponent>(
         "LootUI", {.tier = Continent()->continent().GetTierAt(army->pos.next), .entity = army},
@@ -143,7 +143,7 @@ FinderTargetView::Loot FinderPlayerHarvestingTargetView::CalcLootList() const {
 // ---- Bases of players
 
 ElementPtr FinderPlayerBaseTargetView::Render() {
-  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", WhyNoStealing());
+  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", StealingLockedText());
   const auto& found = props->targetInfo;
   if (!found || !found->entityData || !Continent())
     return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_NO_TARGET_FOUND");
@@ -153,7 +153,7 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
             .name = WorldViewUtils::GetDisplayName(*base),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
   card.travelTime = TravelTime();
-  const CommanderConfig* defender = RowOf(base->configId);
+  const CommanderConfig* defender = GetCommanderRow(base->configId);
   const bool isDefended = defender && EntityUtils::GetHealth(*Continent(), *base) != 0;
   card.icon = isDefended ? IconOf(defender) : UIUtils::GetUITexturePath("rdl_undefended_01");
   if (isDefended) card.level = base->level;
@@ -190,7 +190,7 @@ ElementPtr FinderOutpostTargetView::Render() {
   card.isOpen = IsUnlocked();
   if (!card.isOpen) card.lootText.clear();
   card.travelTime = TravelTime();
-  card.icon = IconOf(RowOf(outpost->configId));
+  card.icon = IconOf(GetCommanderRow(outpost->configId));
   card.level = EntityUtils::GetCommonsLevel(*Continent(), *outpost);
   card.loot = WorldViewUtils::CalcOutpostRewards(outpost.get());
   card.models = {MapModel("Model", WorldViewUtils::GetBasePrefabPath(*Continent(), *outpost), 6)};

@@ -82,13 +82,13 @@ ElementPtr FinderControllerView::Render() {
     root->Add(RenderSearch());
     return root;
   }
-  SimpleScrollViewComponentProps row;
-  row.movement = toolkit::ScrollView::Movement::Horizontal;
-  row.clipping = toolkit::Panel::Clipping::ConstrainButDontClip;
-  row.width = kScrollerViewWidth;
-  row.height = kScrollViewHeight;
-  row.SetLocalPosition({0, 4, 0});  // between the header and the round button
-  auto layout = root->Add(Element<SimpleScrollViewComponent>("Scroller", std::move(row)))
+  SimpleScrollViewComponentProps scrollProps;
+  scrollProps.movement = toolkit::ScrollView::Movement::Horizontal;
+  scrollProps.clipping = toolkit::Panel::Clipping::ConstrainButDontClip;
+  scrollProps.width = kScrollerViewWidth;
+  scrollProps.height = kScrollViewHeight;
+  scrollProps.SetLocalPosition({0, 4, 0});  // between the header and the round button
+  auto layout = root->Add(Element<SimpleScrollViewComponent>("Scroller", std::move(scrollProps)))
                     ->Add(LayoutContainerComponent::Element("Layout", toolkit::Cells::Arrangement::Horizontal,
                                                             kScrollerViewWidth));
   for (const TargetType type : CardsFor(props->itemToFind)) {
@@ -99,12 +99,12 @@ ElementPtr FinderControllerView::Render() {
 }
 
 ElementPtr FinderControllerView::RenderSearch() const {
-  const bool isOver = finder->searchState == SearchState::Error;
+  const bool hasFailed = finder->searchState == SearchState::Error;
   auto searchWidget = Prefab("SearchWidget", "UI/SharedComponents/Finder/FinderSearchWidget");
   searchWidget->Add(
-      Bind("StatusLabel", GOP().SetLabelText(isOver ? "ID_UI_FINDER_SEARCH_FAILED" : "ID_UI_FINDER_SEARCHING")));
-  searchWidget->Add(Bind("Spinner", GOP().SetActive(!isOver)));
-  searchWidget->Add(Bind("Failed", GOP().SetActive(isOver)));
+      Bind("StatusLabel", GOP().SetLabelText(hasFailed ? "ID_UI_FINDER_SEARCH_FAILED" : "ID_UI_FINDER_SEARCHING")));
+  searchWidget->Add(Bind("Spinner", GOP().SetActive(!hasFailed)));
+  searchWidget->Add(Bind("Failed", GOP().SetActive(hasFailed)));
   return searchWidget;
 }
 
@@ -134,9 +134,9 @@ ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
 // ---- Actions
 
 void FinderControllerView::OnGoToTargetClicked(TargetType type) {
-  const GoToTarget there{type, props->itemToFind};
+  const GoToTarget goToTarget{type, props->itemToFind};
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  Dispatcher::Dispatch(there);
+  Dispatcher::Dispatch(goToTarget);
 }
 
 }  // namespace Finder

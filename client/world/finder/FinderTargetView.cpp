@@ -39,12 +39,12 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   auto leftContent = view->Add(Bind("LeftContent", GOP().SetActive(!card.travelTime.empty())));
   leftContent->Add(Bind("LeftDescriptionLabel", text("ID_UI_TRAVEL_TIME")));
   leftContent->Add(Bind("LeftQuantityLabel", text(card.travelTime)));
-  auto right = view->Add(Bind("RightContent", GOP().SetActive(!card.duration.empty() || !card.icon.empty())));
-  right->Add(Bind("RightDescriptionLabel", text(card.durationText)));
-  right->Add(Bind("RightQuantityLabel", text(card.duration)));
-  right->Add(Bind("RightTargetIcon", GOP().SetActive(!card.icon.empty()).SetTexturePath(card.icon)));
-  right->Add(Bind("RightTargetLevel", text(card.level ? std::to_string(*card.level) : "")));
-  right->Add(Bind("LevelBG", GOP().SetIsRendering(card.level.has_value())));
+  auto rightContent = view->Add(Bind("RightContent", GOP().SetActive(!card.duration.empty() || !card.icon.empty())));
+  rightContent->Add(Bind("RightDescriptionLabel", text(card.durationText)));
+  rightContent->Add(Bind("RightQuantityLabel", text(card.duration)));
+  rightContent->Add(Bind("RightTargetIcon", GOP().SetActive(!card.icon.empty()).SetTexturePath(card.icon)));
+  rightContent->Add(Bind("RightTargetLevel", text(card.level ? std::to_string(*card.level) : "")));
+  rightContent->Add(Bind("LevelBG", GOP().SetIsRendering(card.level.has_value())));
   view->Add(Bind("TownLevel", GOP().SetActive(card.townLevel.has_value())))
       ->Add(Bind("Label", text(card.townLevel ? std::to_string(*card.townLevel) : "")));
   view->Add(Bind("MultipleDefendersBadge", GOP().SetActive(card.hasMultipleDefenders)));

@@ -69,8 +69,8 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
   const auto& found = *props->targetInfo;
   if (!Continent()) return {};
   if (!engine::Contains(kMarks, props->itemToFind)) {
-    return HarvestableGridView::GetLootList(*Continent(), *found.objectData, true, nullptr,
-                                            props->commanderToUse.get());
+    return HarvestableGridView::GetLootList(*Continent(), *found.objectData, /*includeCommonLoot=*/true,
+                                            /*groupEntity=*/nullptr, props->commanderToUse.get());
   }
   Loot marks;
   const ArmySelect::TargetInfo target{
@@ -93,13 +93,13 @@ static std::int64_t SumOfYields(const std::string& item) {
 }
 
 ElementPtr FinderCollectorTargetView::Render() {
-  const std::int64_t ready = SumOfYields(props->itemToFind);
+  const std::int64_t collectable = SumOfYields(props->itemToFind);
   const BuildingConfig* collector = FinderUtils::GetFirstCollectorGrantingItem(props->itemToFind);
   Card card{.picture = kHome,
             .action = collector ? collector->FlavorName() : "",
             .button = Localizer::GetString("ID_UI_GO_COLLECT_AT_HOME")};
-  card.isOpen = ready > 0;
-  card.loot = Loot{{.type = "inv", .data = props->itemToFind, .quantity = ready}};
+  card.isOpen = collectable > 0;
+  card.loot = Loot{{.type = "inv", .data = props->itemToFind, .quantity = collectable}};
   if (collector) {
     const engine::Vector3 angles = BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f));
     card.models.push_back(Prefab(
@@ -133,7 +133,7 @@ static std::string GetTradingPostRequirement(const std::string& unlockId, const 
     const auto& levels = unlock->RequiredBuildingLevel;
     if (types.empty() || levels.empty()) return "UI_UI_LOCKED";
     level = levels.front();
-    building = RulesFacade::Instance().GetBuildingConfigForType(types.front(), level, true);
+    building = RulesFacade::Instance().GetBuildingConfigForType(types.front(), level, /*allowFail=*/true);
     if (!building) return "UI_UI_LOCKED";
   }
   return Localizer::Substitute("ID_CRAFT_LOCKED",

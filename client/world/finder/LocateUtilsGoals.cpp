@@ -39,9 +39,11 @@ using ItemType = LocationInfo::ItemType;
 using SourceType = ItemSourceInfo::ItemSourceType;
 using WorldShared::EntityFaction;
 
-static bool Names(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+static bool ContainsText(std::string_view text, std::string_view part) {
+  return text.find(part) != std::string_view::npos;
+}
 
-static std::shared_ptr<LocationInfo> Shared(LocationInfo location) {
+static std::shared_ptr<LocationInfo> ToSharedLocation(LocationInfo location) {
   return std::make_shared<LocationInfo>(std::move(location));
 }
 
@@ -98,7 +100,7 @@ class Objective {
   // Returns "cmdr_ash" for the tag "vs_cmdr_ash"; empty if there is no such tag.
   std::string Opponent() const {
     constexpr std::string_view kMark = "vs_";
-    const std::string* tag = engine::FindIf(tags_, [&](const std::string& each) { return Names(each, kMark); });
+    const std::string* tag = engine::FindIf(tags_, [&](const std::string& each) { return ContainsText(each, kMark); });
     if (!tag) return {};
     std::string name = *tag;
     for (auto at = name.find(kMark); at != std::string::npos; at = name.find(kMark)) name.erase(at, kMark.size());
@@ -150,7 +152,7 @@ class Objective {
     if (const Building next = LocalBuildingUtils::GetNextUpgradableBuilding()) {
       return LocateUtils::GetSourceForBuildingData(next, next->level + 1);
     }
-    const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(false);
+    const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(/*affordableWithoutHC=*/false);
     return type.empty() ? std::nullopt : LocateUtils::GetSourceForBuildOrUpgradeBuilding(type, nullptr, 0);
   }
 
@@ -200,8 +202,8 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
 // ---- Goals by id
 
 static std::optional<std::string> FactionIn(std::string_view text) {
-  if (Names(text, "kovant")) return Factions::Kovant;
-  return Names(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
+  if (ContainsText(text, "kovant")) return Factions::Kovant;
+  return ContainsText(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
 }
 
 static LocateUtils::Found FindByTags(std::string_view text) {
@@ -209,12 +211,12 @@ static LocateUtils::Found FindByTags(std::string_view text) {
   const Objective objective(tags);
   const bool isSite = objective.Has("pvp") && (objective.Has("ss") || objective.Has("cp"));
   if (!objective.Has("ssxp") && !isSite) return {LocateUtils::GetBestSourceForTags(tags), {}};
-  return {{}, Shared(LocateUtils::GetLocationForNearestSacredSite(isSite ? "pvp" : "ssxp"))};
+  return {{}, ToSharedLocation(LocateUtils::GetLocationForNearestSacredSite(isSite ? "pvp" : "ssxp"))};
 }
 
 LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view type,
                                                         std::int32_t count, std::int32_t level) {
-  if (itemId == "SacredSite") return {{}, Shared(GetLocationForNearestSacredSite(itemId))};
+  if (itemId == "SacredSite") return {{}, ToSharedLocation(GetLocationForNearestSacredSite(itemId))};
   if (type == "Tags") return FindByTags(itemId);
   if (type == "MeetGiver") return {SourceIn(itemId, SourceType::Giver, Location::Region), {}};
 
@@ -225,20 +227,21 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   }
   if (type == "WorldLookAt") return {SourceEvaluateWorldLookAt(std::string(itemId)), {}};
   if (isItem) return {GetBestSourceForItem(itemId), {}};
-  if (itemId == "cpvp") return {GetBestSourceForLootSteal("pvp", false, EntityFaction::Neutral), {}};
+  if (itemId == "cpvp") return {GetBestSourceForLootSteal("pvp", /*isRally=*/false, EntityFaction::Neutral), {}};
   if (rules.GetWorldHarvestableConfig(itemId) || IsHarvestableType(itemId)) {
-    return {GetBestSourceForHarvestable(itemId, false), {}};
+    return {GetBestSourceForHarvestable(itemId, /*isRally=*/false), {}};
   }
-  if (rules.GetBuildingConfig(itemId, true)) return {{}, Shared(GetBestSourceForBuilding(itemId, count))};
+  if (rules.GetBuildingConfig(itemId, /*allowInvalid=*/true))
+    return {{}, ToSharedLocation(GetBestSourceForBuilding(itemId, count))};
   if (rules.GetCommanderConfig(itemId)) return {OfCommander(itemId), {}};
   if (rules.GetUnitConfig(itemId)) return {OfUnit(itemId), {}};
   const std::string& faction = LocalPlayerUtils::Faction();
   if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level)) {
     auto location = GetLocationInfoForBuiltBuilding(itemId);
-    return {{}, location ? location : Shared(GetBestSourceForBuilding(building->id, count))};
+    return {{}, location ? location : ToSharedLocation(GetBestSourceForBuilding(building->id, count))};
   }
   const std::string text = engine::ToLower(itemId);
-  if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
+  if (type.empty() || (!ContainsText(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
   const auto category = isAnybody ? std::nullopt : std::optional(std::string(type));
   return {SourceEvaluateCombat(category, level, FactionIn(text)), {}};
@@ -301,8 +304,9 @@ std::string_view LocateUtils::GetNextBuildingToBuild() {
 
 LocateUtils::Building LocateUtils::GetNextBuildingToUpgrade() {
   const std::string& baseId = LocalPlayerUtils::HomeBase()->baseId;
-  return engine::FindIf(BuildingStore::Instance().GetState()->buildings, [&](const Building& it) {
-    return LocalPlayerUtils::CanUpgradeBuilding(baseId, it->buildingConfigId) == LocalPlayerUtils::BuildCheck::Success;
+  return engine::FindIf(BuildingStore::Instance().GetState()->buildings, [&](const Building& building) {
+    return LocalPlayerUtils::CanUpgradeBuilding(baseId, building->buildingConfigId) ==
+           LocalPlayerUtils::BuildCheck::Success;
   });
 }
 
@@ -310,15 +314,16 @@ LocateUtils::Building LocateUtils::GetNextBuildingToUpgrade() {
 
 bool LocateUtils::CanAffordUpgradeUnit(const UnitData& unit) {
   const auto* rank = LocalUnitUtils::GetUnitRankConfigForUnitId(unit.id, unit.rank + 1);
-  if (rank && LocalPlayerUtils::CanApplySpends(rank->upgradeCosts, false)) return true;
+  if (rank && LocalPlayerUtils::CanApplySpends(rank->upgradeCosts, /*ignoreBuyable=*/false)) return true;
   const auto* training = LocalUnitUtils::GetUnitTrainingConfigForUnitId(unit.id, unit.trainingLevel + 1);
-  return training && LocalPlayerUtils::CanApplySpends(training->upgradeCosts, false);
+  return training && LocalPlayerUtils::CanApplySpends(training->upgradeCosts, /*ignoreBuyable=*/false);
 }
 
 ItemSourceInfo LocateUtils::GetNextAffordableSCTarget() {
   const Building next = LocalBuildingUtils::GetNextUpgradableBuilding();
-  if (next && LocalPlayerUtils::CanApplySpends(next->Config()->spends, false)) return GetSourceForBuildingData(next, 0);
-  const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(true);
+  if (next && LocalPlayerUtils::CanApplySpends(next->Config()->spends, /*ignoreBuyable=*/false))
+    return GetSourceForBuildingData(next, 0);
+  const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(/*affordableWithoutHC=*/true);
   if (!type.empty()) {
     if (const Source source = GetSourceForBuildOrUpgradeBuilding(type, nullptr, 0)) return *source;
   }
@@ -326,7 +331,8 @@ ItemSourceInfo LocateUtils::GetNextAffordableSCTarget() {
     if (CanAffordUpgradeUnit(unit)) return OfUnit(id);
   }
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
-    if (CommanderUtils::CanUpgradeCommander(commander->commanderId, true)) return OfCommander(commander->commanderId);
+    if (CommanderUtils::CanUpgradeCommander(commander->commanderId, /*affordableWithoutHC=*/true))
+      return OfCommander(commander->commanderId);
   }
   return {"itemStore", SourceType::OpenUI};
 }
@@ -352,7 +358,7 @@ LocateUtils::Source LocateUtils::GetSourceForRegionObject(std::string_view unloc
   const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
   if (!object) return std::nullopt;
   ItemSourceInfo source(std::string(unlockId), SourceType::None);
-  source.location = Shared(PlaceInRegion(object->id, PlaceOf(*object)));
+  source.location = ToSharedLocation(PlaceInRegion(object->id, PlaceOf(*object)));
   return source;
 }
 
@@ -362,7 +368,7 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
   auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
   if (campaign && !nodeId.empty()) campaign->HighlightNID = nodeId;
   ItemSourceInfo source(std::string(nodeId), SourceType::None);
-  source.location = Shared(PlaceInRegion(nodeId, position));
+  source.location = ToSharedLocation(PlaceInRegion(nodeId, position));
   return source;
 }
 
@@ -390,7 +396,7 @@ bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
 bool LocateUtils::MaybePanToRegionUnlocks() {
   for (const RegionObjects* object :
        RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
-    if (object->unlockId.empty() || Names(object->viewType, "SkyreaverPerch")) continue;
+    if (object->unlockId.empty() || ContainsText(object->viewType, "SkyreaverPerch")) continue;
     if (UIUtils::GetGuitarPickState(object->unlockId) != GuitarPickState::QuestFulfilled) continue;
     HomeMapController::RegionFindItem(object->unlockId, "RegionBuilding");
     return true;

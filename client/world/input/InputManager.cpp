@@ -101,10 +101,11 @@ bool InputManager::BelongsToWidget(const Touch& touch) {
 void InputManager::FollowDrag(const Touch& touch) {
   const bool isFar = singleTouchActive && SqrLength(touch.position - firstTouchPos) > DragSqrThreshold;
   if (!m_drag.isActive && !isFar) return;
-  const Vector2 before = touch.position - touch.delta;
-  const bool isNew = !std::exchange(m_drag, {touch.position, true}).isActive;
-  if (isNew) m_dispatcher.DragStart(before, touch.position);
-  m_dispatcher.Drag(before, touch.position);
+  const Vector2 previousPosition = touch.position - touch.delta;
+  const bool isNew = !m_drag.isActive;
+  m_drag = {touch.position, true};
+  if (isNew) m_dispatcher.DragStart(previousPosition, touch.position);
+  m_dispatcher.Drag(previousPosition, touch.position);
 }
 
 void InputManager::FollowLongPress(const Touch& touch) {
@@ -179,7 +180,9 @@ void InputManager::CheckWheel() {
   const Vector2 pointer = engine::input::PointerPosition();
   const bool isPinch = engine::input::Touches().size() > 1;
   if (std::abs(wheelTurn) <= 1e-5f) {
-    if (m_isWheelZoom && (m_wheelRest -= engine::time::UnscaledFrameTime()) <= 0) EndWheel(pointer);
+    if (!m_isWheelZoom) return;
+    m_wheelRest -= engine::time::UnscaledFrameTime();
+    if (m_wheelRest <= 0) EndWheel(pointer);
     return;
   }
   if (!isPinch) {

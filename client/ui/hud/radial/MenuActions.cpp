@@ -123,29 +123,33 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-// Returns the alliance's tag and the owner's name. What belongs to the computer has the id of a text for a name.
+// Returns the alliance's tag and the owner's name. A computer-controlled owner has the id of a text as name.
 std::string LabelOf(const WorldShared::EntityData& entity) {
   const std::string tag = entity.allianceTag.empty() ? "" : "[" + entity.allianceTag + "]";
-  const bool isPlayers = CombatInstanceData::IsPlayer(entity.uid);
-  return tag + (isPlayers ? entity.playerName : CombatViewUtils::GetPlayerName(entity.playerName));
+  const bool belongsToPlayer = CombatInstanceData::IsPlayer(entity.uid);
+  return tag + (belongsToPlayer ? entity.playerName : CombatViewUtils::GetPlayerName(entity.playerName));
 }
 
 // Posts a position, and the name of what is there, in the alliance chat.
 void OnShareHex(const ShareHex& action) {
   const MenuTap tap{MenuItemData()};
   if (IsBlocked(GameElement::SHARE_HEX) || !tap.context) return;
-  std::string kind, name = action.name;
+  std::string type, name = action.name;
   if (name.empty()) {
     const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(*tap.context, action.hexPos);
     const auto object = entity ? nullptr : tap.context->continent().GetObjectAt(action.hexPos);
-    if (entity) kind = engine::EnumName(entity->type);
-    if (object) kind = engine::EnumName(object->type);
-    name = entity ? LabelOf(*entity) : object ? NameOf(*object) : "";
+    if (entity) {
+      type = engine::EnumName(entity->type);
+      name = LabelOf(*entity);
+    } else if (object) {
+      type = engine::EnumName(object->type);
+      name = NameOf(*object);
+    }
   }
   if (const auto mode = SocialActivity::Store::Instance().GetState()->CurrentMode) {
     Dispatcher::Dispatch(SocialActivity::SelectMiniChatModeAction{mode->ID});
   }
-  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name, [] {
+  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, type, name, [] {
     BookmarkUtils::ShowMessageLater("ID_CHAT_SHARED_COORDS");
   });
 }
@@ -190,7 +194,7 @@ bool IsCollectedInTown(CampaignManager& campaign) {
 bool CollectInTown(const CampaignManager& campaign) {
   const std::int32_t amount = campaign.GetAvailableCollectAmount();
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectAll>())) return false;
-  RegionViewUtils::SpawnDoobers("camp", amount, DooberManager::LastTappedWorldUiPos, 1);
+  RegionViewUtils::SpawnDoobers("camp", amount, DooberManager::LastTappedWorldUiPos, /*scaleMultiplier=*/1);
   Dispatcher::Dispatch(CampaignCollectAll{});
   return true;
 }

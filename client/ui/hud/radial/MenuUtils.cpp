@@ -48,7 +48,8 @@ MenuItemData MenuUtils::CreateMenuItem(std::string id, std::string action, std::
 }
 
 MenuItemData MenuUtils::CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked) {
-  MenuItemData item = CreateMenuItem(baseEntity.eid, "MoveBase", "MoveHomeBase", false).SetEntityId(baseEntity.eid);
+  MenuItemData item =
+      CreateMenuItem(baseEntity.eid, "MoveBase", "MoveHomeBase", /*buttonIsLocked=*/false).SetEntityId(baseEntity.eid);
   if (buttonIsLocked) item.Disable(DisableType::AdvancedRelocate);
   return item;
 }
@@ -94,8 +95,8 @@ namespace {
 const GlobalValues::Info& Limits() { return BalanceDataFacade::Instance().global_values(); }
 
 // The selected hex with its owner and object, and the local player, for whom the menu is made.
-struct Place {
-  explicit Place(const ClientContinentContext& context)
+struct SelectedHex {
+  explicit SelectedHex(const ClientContinentContext& context)
       : context(context),
         pos(SelectionStore::Instance().GetState()->SelectedHexPos),
         owner(context.continent().GetOwnerAt(pos)),
@@ -120,46 +121,46 @@ struct Place {
 
 // ---- A hex
 
-void AddHarvestBoost(const Place& at, MenuItems& items) {
-  EntityData* group = at.aid != 0 ? RallyUtils::GetOwnerGroup(at.context, at.pos) : nullptr;
-  if (group && group->uid != at.uid && RallyUtils::IsUserInvolved(*group, at.uid) &&
-      HarvestUtils::IsHarvesting(at.context, *group) && !at.context.IsInCombat(*group)) {
-    MenuUtils::AddItemSelectorMenuItem(at.context, *group, "BoostHarvestSpeed", items);
+void AddHarvestBoost(const SelectedHex& hex, MenuItems& items) {
+  EntityData* group = hex.aid != 0 ? RallyUtils::GetOwnerGroup(hex.context, hex.pos) : nullptr;
+  if (group && group->uid != hex.uid && RallyUtils::IsUserInvolved(*group, hex.uid) &&
+      HarvestUtils::IsHarvesting(hex.context, *group) && !hex.context.IsInCombat(*group)) {
+    MenuUtils::AddItemSelectorMenuItem(hex.context, *group, "BoostHarvestSpeed", items);
   }
 }
 
-void AddMoveBase(const Place& at, MenuItems& items) {
-  if (!at.home || !at.IsOpenTo(at.home->aid) || !MovementUtils::CanMove(at.context, *at.home) ||
-      !NUEUtils::CanBaseMove(&at.context) || WorldShared::WorldUtils::IsSomethingOnTheHex(at.context, at.pos) ||
-      WorldShared::WorldUtils::IsAdjacentToSacredSite(at.context, at.pos)) {
+void AddMoveBase(const SelectedHex& hex, MenuItems& items) {
+  if (!hex.home || !hex.IsOpenTo(hex.home->aid) || !MovementUtils::CanMove(hex.context, *hex.home) ||
+      !NUEUtils::CanBaseMove(&hex.context) || WorldShared::WorldUtils::IsSomethingOnTheHex(hex.context, hex.pos) ||
+      WorldShared::WorldUtils::IsAdjacentToSacredSite(hex.context, hex.pos)) {
     return;
   }
   const bool isLocked = LocalPlayerUtils::GetHomeBaseStrongholdLevel() < Limits().AdvancedRelocateMinCommonsLv;
-  items.push_back(MenuUtils::CreateMoveBaseItemData(*at.home, isLocked));
+  items.push_back(MenuUtils::CreateMoveBaseItemData(*hex.home, isLocked));
 }
 
-void AddHarvest(const Place& at, MenuItems& items) {
-  if (!at.Has(ObjectType::Harvestable) || at.owner || (at.object->aid != 0 && at.object->aid != at.aid)) return;
-  const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(at.object->configId);
+void AddHarvest(const SelectedHex& hex, MenuItems& items) {
+  if (!hex.Has(ObjectType::Harvestable) || hex.owner || (hex.object->aid != 0 && hex.object->aid != hex.aid)) return;
+  const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(hex.object->configId);
   if (!config || config->activity == WorldHarvestableActivity::RallyOnly) return;
   const std::string id =
-      HarvestUtils::GetHarvestableTypeAtPos(at.context, at.pos, LocalPlayerUtils::EntityFaction()) + "Object";
-  MenuUtils::AddMenuItem(MenuUtils::CreateMenuItem(id, "HarvestObject", id, false), items);
+      HarvestUtils::GetHarvestableTypeAtPos(hex.context, hex.pos, LocalPlayerUtils::EntityFaction()) + "Object";
+  MenuUtils::AddMenuItem(MenuUtils::CreateMenuItem(id, "HarvestObject", id, /*buttonIsLocked=*/false), items);
 }
 
-void AddAttack(const Place& at, MenuItems& items) {
+void AddAttack(const SelectedHex& hex, MenuItems& items) {
   MenuItemData item("AttackObject");
-  if (at.owner && CombatUtils::AreEnemies(*at.owner, at.uid, at.aid) && CombatUtils::CanBattle(at.owner.get())) {
-    const CanAttack answer = CombatUtils::CanInitiateAttack(at.context, at.home.get(), *at.owner);
+  if (hex.owner && CombatUtils::AreEnemies(*hex.owner, hex.uid, hex.aid) && CombatUtils::CanBattle(hex.owner.get())) {
+    const CanAttack answer = CombatUtils::CanInitiateAttack(hex.context, hex.home.get(), *hex.owner);
     if (answer == CanAttack::NoGroup || answer == CanAttack::NotEnemy) return;
     if (answer != CanAttack::Success && answer != CanAttack::InCombat) {
       item.Disable(MenuUtils::GetDisableTypeForCanAttack(answer));
     }
-    item.titleOverride = CombatViewUtils::GetBattleTextForButton(*at.owner);
-  } else if (at.Has(ObjectType::Attackable)) {
-    const CanAttack answer = CombatUtils::CanInitiateAttack(at.context, *at.object, at.aid);
+    item.titleOverride = CombatViewUtils::GetBattleTextForButton(*hex.owner);
+  } else if (hex.Has(ObjectType::Attackable)) {
+    const CanAttack answer = CombatUtils::CanInitiateAttack(hex.context, *hex.object, hex.aid);
     if (answer != CanAttack::Success && answer != CanAttack::InCombat) return;
-    item.titleOverride = CombatViewUtils::GetBattleTextForButton(*at.object);
+    item.titleOverride = CombatViewUtils::GetBattleTextForButton(*hex.object);
   } else {
     return;
   }
@@ -167,41 +168,42 @@ void AddAttack(const Place& at, MenuItems& items) {
   MenuUtils::AddMenuItem(std::move(item), items);
 }
 
-DisableType WhyNoRally(const Place& at, RallyUtils::CanRally answer) {
+DisableType WhyNoRally(const SelectedHex& hex, RallyUtils::CanRally answer) {
   if (answer == RallyUtils::CanRally::DefeatedBase) return DisableType::DefeatedBase;
-  if (answer != RallyUtils::CanRally::CanAttackFailure || !at.owner) return DisableType::NoReason;
-  return MenuUtils::GetDisableTypeForCanAttack(CombatUtils::CanInitiateAttack(at.context, at.home.get(), *at.owner));
+  if (answer != RallyUtils::CanRally::CanAttackFailure || !hex.owner) return DisableType::NoReason;
+  return MenuUtils::GetDisableTypeForCanAttack(CombatUtils::CanInitiateAttack(hex.context, hex.home.get(), *hex.owner));
 }
 
-void AddRally(const Place& at, MenuItems& items) {
-  if (!RallyUtils::IsRallyableLocation(at.context, at.pos, at.uid, at.aid)) return;
-  const bool hasOurs = at.aid != 0 && std::ranges::any_of(RallyUtils::GetGroupsAt(at.context, at.pos),
-                                                          [&](const auto& group) { return group->aid == at.aid; });
-  const bool isWorthless =
-      at.Has(ObjectType::Harvestable) &&
-      !HarvestUtils::HasRewardsForFaction(at.context, *at.object, LocalPlayerUtils::EntityFaction());
-  if (hasOurs || isWorthless) return;
+void AddRally(const SelectedHex& hex, MenuItems& items) {
+  if (!RallyUtils::IsRallyableLocation(hex.context, hex.pos, hex.uid, hex.aid)) return;
+  const bool hasAllianceGroup =
+      hex.aid != 0 && std::ranges::any_of(RallyUtils::GetGroupsAt(hex.context, hex.pos),
+                                          [&](const auto& group) { return group->aid == hex.aid; });
+  const bool hasNoRewards =
+      hex.Has(ObjectType::Harvestable) &&
+      !HarvestUtils::HasRewardsForFaction(hex.context, *hex.object, LocalPlayerUtils::EntityFaction());
+  if (hasAllianceGroup || hasNoRewards) return;
 
   MenuItemData item("StartRally");
-  const auto answer = RallyUtils::CanStartRallyAt(at.context, at.pos, at.uid, at.aid);
+  const auto answer = RallyUtils::CanStartRallyAt(hex.context, hex.pos, hex.uid, hex.aid);
   if (MenuUtils::ShouldDisableAttacksForMaintenance()) {
     item.Disable(DisableType::SoftMaintenace);
   } else if (answer != RallyUtils::CanRally::Success) {
-    item.Disable(WhyNoRally(at, answer));
+    item.Disable(WhyNoRally(hex, answer));
   }
   MenuUtils::AddMenuItem(std::move(item), items);
 }
 
-void AddWatch(const Place& at, MenuItems& items) {
-  if (!at.owner || !CombatUtils::IsInCombat(at.context, *at.owner) || RallyUtils::HasGroup(*at.owner) ||
-      at.context.IsLocalEntity(*at.owner)) {
+void AddWatch(const SelectedHex& hex, MenuItems& items) {
+  if (!hex.owner || !CombatUtils::IsInCombat(hex.context, *hex.owner) || RallyUtils::HasGroup(*hex.owner) ||
+      hex.context.IsLocalEntity(*hex.owner)) {
     return;
   }
-  items.push_back(MenuItemData("WatchCombat").SetId(at.owner->combatId).SetEntityId(at.owner->eid));
+  items.push_back(MenuItemData("WatchCombat").SetId(hex.owner->combatId).SetEntityId(hex.owner->eid));
 }
 
-void AddEncamp(const Place& at, MenuItems& items) {
-  if (at.object || at.owner || !NUEUtils::IsNUEIslandComplete(&at.context) || !at.IsOpenTo(at.aid)) return;
+void AddEncamp(const SelectedHex& hex, MenuItems& items) {
+  if (hex.object || hex.owner || !NUEUtils::IsNUEIslandComplete(&hex.context) || !hex.IsOpenTo(hex.aid)) return;
   MenuItemData item("EncampHex");
   if (LocalPlayerUtils::GetHomeBaseStrongholdLevel() < Limits().EncampMinCommonsLv) item.Disable(DisableType::Encamp);
   MenuUtils::AddMenuItem(std::move(item), items);
@@ -210,10 +212,10 @@ void AddEncamp(const Place& at, MenuItems& items) {
 }  // namespace
 
 MenuItems MenuUtils::GetValidMenuItemsForHex(const Context& context) {
-  const Place place(context);
+  const SelectedHex hex(context);
   Items items;
   for (const auto add : {AddHarvestBoost, AddMoveBase, AddHarvest, AddAttack, AddRally, AddWatch, AddEncamp}) {
-    add(place, items);
+    add(hex, items);
   }
   return items;
 }
@@ -296,14 +298,14 @@ MenuItems MenuUtils::GetValidMenuItemsForArmy(const Context& context) {
 namespace {
 
 // Returns the owner of the selected hex if it is of this type. Otherwise returns null and logs an error.
-std::shared_ptr<EntityData> OwnerOfType(const Place& at, EntityType type, std::string_view name) {
-  if (at.owner && at.owner->type == type) return at.owner;
-  engine::log::Error("Can't find {} at hex={}", name, at.pos.ToString());
+std::shared_ptr<EntityData> OwnerOfType(const SelectedHex& hex, EntityType type, std::string_view name) {
+  if (hex.owner && hex.owner->type == type) return hex.owner;
+  engine::log::Error("Can't find {} at hex={}", name, hex.pos.ToString());
   return nullptr;
 }
 
-void AddOwnBaseAtPeace(const Place& at, MenuItems& items) {
-  const bool isInstanced = at.context.continent().IsInstancedMap();
+void AddOwnBaseAtPeace(const SelectedHex& hex, MenuItems& items) {
+  const bool isInstanced = hex.context.continent().IsInstancedMap();
   if (!isInstanced) {
     MenuItemData item("TeleportBaseToRandom");
     const bool isLocked = LocalPlayerUtils::GetHomeBaseStrongholdLevel() < Limits().RelocateRandomMinCommonsLv;
@@ -313,19 +315,19 @@ void AddOwnBaseAtPeace(const Place& at, MenuItems& items) {
   MenuUtils::AddMenuItem(MenuItemData("EnterBaseRegion"), items);
   if (!isInstanced) MenuUtils::AddMenuItem(MenuItemData("ActivateAttackShield"), items);
   const auto isAllianceHome = [](const auto& entity) { return entity->type == EntityType::AllianceHome; };
-  if (at.aid != 0 && !at.owner->isSafe && std::ranges::any_of(at.context.AllianceEntities(), isAllianceHome)) {
+  if (hex.aid != 0 && !hex.owner->isSafe && std::ranges::any_of(hex.context.AllianceEntities(), isAllianceHome)) {
     MenuUtils::AddMenuItem(MenuItemData("TeleportBaseToHome"), items);
   }
 }
 
-void AddOwnBase(const Place& at, MenuItems& items) {
-  if (!at.context.IsInCombat(*at.owner)) {
-    AddOwnBaseAtPeace(at, items);
-  } else if (!at.owner->combatId.empty()) {
-    MenuUtils::AddMenuItem(MenuItemData("DefendBase").SetId(at.owner->combatId), items);
+void AddOwnBase(const SelectedHex& hex, MenuItems& items) {
+  if (!hex.context.IsInCombat(*hex.owner)) {
+    AddOwnBaseAtPeace(hex, items);
+  } else if (!hex.owner->combatId.empty()) {
+    MenuUtils::AddMenuItem(MenuItemData("DefendBase").SetId(hex.owner->combatId), items);
   }
   if (!FeatureKillManager::IsFeatureHidden(FeatureKillManager::FRAY_LOBBY) &&
-      NUEUtils::IsNUEIslandComplete(&at.context)) {
+      NUEUtils::IsNUEIslandComplete(&hex.context)) {
     MenuUtils::AddMenuItem(MenuItemData("FrayBrowse"), items);
   }
 }
@@ -333,15 +335,15 @@ void AddOwnBase(const Place& at, MenuItems& items) {
 }  // namespace
 
 MenuItems MenuUtils::GetValidMenuItemsForBase(const Context& context) {
-  const Place place(context);
+  const SelectedHex hex(context);
   Items items;
-  const auto base = OwnerOfType(place, EntityType::Base, "base");
+  const auto base = OwnerOfType(hex, EntityType::Base, "base");
   if (!base) return items;
   if (context.IsLocalEntity(*base)) {
-    AddOwnBase(place, items);
-  } else if (place.aid != 0 && base->aid == place.aid && !context.IsInCombat(*base) &&
+    AddOwnBase(hex, items);
+  } else if (hex.aid != 0 && base->aid == hex.aid && !context.IsInCombat(*base) &&
              (!RallyUtils::HasGroup(*base) ||
-              RallyUtils::CanJoinGroup(context, *base, place.uid, place.aid) == RallyJoinOutcome::Success)) {
+              RallyUtils::CanJoinGroup(context, *base, hex.uid, hex.aid) == RallyJoinOutcome::Success)) {
     AddMenuItem(MenuItemData("ReinforceBase"), items);
   }
   return items;
@@ -351,12 +353,12 @@ MenuItems MenuUtils::GetValidMenuItemsForBase(const Context& context) {
 
 namespace {
 
-MenuItemData ClaimOf(const Place& at) {
+MenuItemData ClaimItem(const SelectedHex& hex) {
   MenuItemData item("ClaimControlPoint");
   item.titleOverride = "ID_WORLD_CLAIM_CONTROL_POINT";
-  if (at.aid == 0) {
+  if (hex.aid == 0) {
     item.Disable(DisableType::RequiresAlliance);
-  } else if (!WorldShared::HexRules::IsFoughtFor(*at.owner)) {
+  } else if (!WorldShared::HexRules::IsFoughtFor(*hex.owner)) {
     item.Disable(DisableType::NoReason);
   } else if (LocalPlayerUtils::GetCommonsLevel() < Limits().MinLvToAtk) {
     item.Disable(DisableType::AttackerTooLow);
@@ -364,15 +366,15 @@ MenuItemData ClaimOf(const Place& at) {
   return item;
 }
 
-MenuItems SiteItems(const Place& at) {
+MenuItems SiteItems(const SelectedHex& hex) {
   MenuItems items;
-  EntityData& site = *at.owner;
+  EntityData& site = *hex.owner;
   if (!RallyUtils::HasGroup(site)) {
-    MenuUtils::AddMenuItem(ClaimOf(at), items);
+    MenuUtils::AddMenuItem(ClaimItem(hex), items);
     return items;
   }
-  if (at.aid == 0 || site.aid != at.aid) return items;
-  const RallyJoinOutcome outcome = RallyUtils::CanJoinGroup(at.context, site, at.uid, at.aid);
+  if (hex.aid == 0 || site.aid != hex.aid) return items;
+  const RallyJoinOutcome outcome = RallyUtils::CanJoinGroup(hex.context, site, hex.uid, hex.aid);
   if (outcome != RallyJoinOutcome::Failed_UserInvolved) {
     MenuItemData item("ReinforceControlPoint");
     item.titleOverride = "ID_WORLD_REINFORCE_CONTROL_POINT";
@@ -386,24 +388,24 @@ MenuItems SiteItems(const Place& at) {
 }  // namespace
 
 MenuItems MenuUtils::GetValidMenuItemsForControlPoint(const Context& context) {
-  const Place place(context);
-  return OwnerOfType(place, EntityType::ControlPoint, "control point") ? SiteItems(place) : Items();
+  const SelectedHex hex(context);
+  return OwnerOfType(hex, EntityType::ControlPoint, "control point") ? SiteItems(hex) : Items();
 }
 
 MenuItems MenuUtils::GetValidMenuItemsForSacredSite(const Context& context) {
-  const Place place(context);
-  return OwnerOfType(place, EntityType::SacredSite, "sacredsite") ? SiteItems(place) : Items();
+  const SelectedHex hex(context);
+  return OwnerOfType(hex, EntityType::SacredSite, "sacredsite") ? SiteItems(hex) : Items();
 }
 
 MenuItems MenuUtils::GetValidMenuItemsForAllianceHome(const Context& context) {
-  const Place place(context);
+  const SelectedHex hex(context);
   Items items;
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance || !AllianceUtils::CanClaimElderspire(*alliance)) return items;
-  if (!place.owner || place.owner->type != EntityType::AllianceHome) return items;
-  const EntityData& tree = *place.owner;
+  if (!hex.owner || hex.owner->type != EntityType::AllianceHome) return items;
+  const EntityData& tree = *hex.owner;
   if (tree.aid != 0) {
-    if (tree.aid == place.aid) AddMenuItem(MenuItemData("AbandonHome").SetEntityId(tree.eid), items);
+    if (tree.aid == hex.aid) AddMenuItem(MenuItemData("AbandonHome").SetEntityId(tree.eid), items);
     return items;
   }
   const std::int32_t limit = AllianceUtils::GetAllianceConfig(*alliance)->numElderspires;

@@ -45,8 +45,8 @@ ElementPtr RadialMenu::Render() {
       Bind("HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
   if (icon) header->Add(icon);
   // Entries beyond the last button are not shown.
-  const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
-  for (std::size_t index = 0; index < buttons; ++index) menu->Add(ButtonFor(index));
+  const auto buttonCount = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
+  for (std::size_t index = 0; index < buttonCount; ++index) menu->Add(ButtonFor(index));
   return root;
 }
 
@@ -72,16 +72,16 @@ ElementPtr ArmyIcon(std::string_view texture, std::optional<int> level) {
   const auto container =
       icon->Add(ViewContext::Bind("LevelContainer", ViewContext::GOP().SetActive(level.has_value())));
   if (level) {
-    const auto sign = container->Add(ViewContext::Prefab(
+    const auto indicator = container->Add(ViewContext::Prefab(
         "LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",
         ViewContext::GOP().SetLocalScale(RadialMenu::kLevelIndicatorScale), ViewContext::Flags::PooledUI));
-    sign->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(std::to_string(*level))));
+    indicator->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(std::to_string(*level))));
   }
   icon->Add(ViewContext::Bind("CommanderIcon", ViewContext::GOP().SetTexturePath(texture)));
   return icon;
 }
 
-struct HeaderIcons {
+struct HeaderIconBuilder {
   ElementPtr operator()(std::monostate) const { return nullptr; }
   ElementPtr operator()(const RadialCombatIcon&) const {
     return ViewContext::Prefab("CombatIcon", "UI/SharedComponents/Widgets/ui_combatIcon_01_pre", {},
@@ -99,14 +99,14 @@ struct HeaderIcons {
 
 }  // namespace
 
-ElementPtr RadialMenu::HeaderIcon() const { return std::visit(HeaderIcons(), props->iconData); }
+ElementPtr RadialMenu::HeaderIcon() const { return std::visit(HeaderIconBuilder(), props->iconData); }
 
 // ---- Opening and taps
 
 void RadialMenu::ComponentDidMount() {
   radialMenu = this;
   CalloutUI::HidePointers();
-  Listen(NoxTimeManager::Instance().OnLateUpdate, &RadialMenu::Follow);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &RadialMenu::UpdatePosition);
   ShowIntro();
 }
 
@@ -151,13 +151,13 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
-void RadialMenu::Follow() {
+void RadialMenu::UpdatePosition() {
   if (!menu_ || !*worldCamera || !*uiCamera) return;
   const Vector3 worldPosition = props->getWorldPos();
   if (worldPosition == INVALID_POS) return;
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
-  const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
-  if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  wasOffScreen_ = isOut;  // clears the selection only once, as the menu for moving the base stays without one
+  const bool isOffScreen = !IsOnScreen(point) && !IsCameraOnItsWay();
+  if (isOffScreen && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
+  wasOffScreen_ = isOffScreen;  // clears the selection only once, as the menu for moving the base stays without one
   if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }

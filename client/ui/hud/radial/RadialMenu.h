@@ -53,7 +53,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void OnHeaderTapped();
   void OnItemTapped(MenuItemData item);
   void ShowIntro();
-  void Follow();  // called every frame
+  void UpdatePosition();  // called every frame
 
   bool wasOffScreen_ = false;  // whether the selection has left the screen
   using CameraRef = engine::Ref<engine::Camera>;

@@ -62,7 +62,7 @@ void TickerManager::OnDestroy() {
 
 // Adds a ticker behind the others of its source, or replaces the one with the same source and type.
 template <class T>
-static void Put(std::vector<T>& tickers, T ticker) {
+static void AddOrReplace(std::vector<T>& tickers, T ticker) {
   auto position = tickers.end();
   for (auto other = tickers.begin(); other != tickers.end(); ++other) {
     if (other->eventId != ticker.eventId) continue;
@@ -83,12 +83,12 @@ static void Put(std::vector<T>& tickers, T ticker) {
 void TickerManager::CreateChatTicker(const std::string& msg, const std::string& id) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHOUT)) return;
   const int delay = BalanceDataFacade::Instance().global_values().ChatShoutDurationSeconds;
-  Put(timedTickers_, {{"chat", id, {msg, "chat"}}, Time::Now() + delay});
+  AddOrReplace(timedTickers_, {{"chat", id, {msg, "chat"}}, Time::Now() + delay});
 }
 
 void TickerManager::CreateAvETicker(const std::string& msg, const std::string& id) {
   const int duration = BalanceDataFacade::Instance().Section(&BalanceData::ave).tickerDuration;
-  Put(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
+  AddOrReplace(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
 }
 
 // Collects what events and stores have to announce. Runs once, when the player first sees the base or the map.
@@ -125,7 +125,8 @@ void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
     const auto* found = engine::FindByKey(event.Tickers.TimedTickers, type);
     if (!found) continue;
     const auto& [text, due] = *found;
-    if (text && !text->Message.empty() && Time::Now() < due) Put(timedTickers_, {TickerOf(event, type, *text), due});
+    if (text && !text->Message.empty() && Time::Now() < due)
+      AddOrReplace(timedTickers_, {TickerOf(event, type, *text), due});
   }
 }
 
@@ -133,15 +134,15 @@ void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
   for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
     if (!text || text->Message.empty()) continue;
     CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
-    int rank = priority;  // a known ticker keeps its first priority
-    for (const auto& [order, others] : cadenceOrder) {
+    int firstPriority = priority;  // a known ticker keeps the priority with which it was added
+    for (const auto& [otherPriority, others] : cadenceOrder) {
       for (const CadenceTicker& other : others) {
         if (other.eventId != ticker.eventId || other.tickerType != ticker.tickerType) continue;
-        rank = order;
+        firstPriority = otherPriority;
         ticker.NumTimesDisplayed = other.NumTimesDisplayed;
       }
     }
-    Put(cadenceOrder[rank], std::move(ticker));
+    AddOrReplace(cadenceOrder[firstPriority], std::move(ticker));
   }
 }
 
@@ -149,19 +150,22 @@ void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
   for (const char* type : {"CountdownToStart", "CountdownToEnd"}) {
     const auto* ticker = engine::FindByKey(event.Tickers.PersistentTickers, type);
     if (!ticker || !ticker->Ticker || Time::Now() >= ticker->EndTime) continue;
-    Put(*persistentTickerDict, {TickerOf(event, type, *ticker->Ticker), ticker->StartTimeOffset, ticker->EndTime});
+    AddOrReplace(*persistentTickerDict,
+                 {TickerOf(event, type, *ticker->Ticker), ticker->StartTimeOffset, ticker->EndTime});
   }
 }
 
 void TickerManager::OnStoreItemData(const StorePtr& store) {
   if (!store) return;
   storeItemExpireTS = store->expireTimestamp;
-  Put(timedTickers_, {{"Store", "item", {"Store ITEM Updated", "item"}}, static_cast<int>(store->expireTimestamp)});
+  AddOrReplace(timedTickers_,
+               {{"Store", "item", {"Store ITEM Updated", "item"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {
   if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change together, one message is enough
-  Put(timedTickers_, {{"Store", "pvp", {"Store PVP Updated", "pvp"}}, static_cast<int>(store->expireTimestamp)});
+  AddOrReplace(timedTickers_,
+               {{"Store", "pvp", {"Store PVP Updated", "pvp"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 // ---- Timing
@@ -175,8 +179,8 @@ void TickerManager::OnUpdate() {
 
 void TickerManager::UpdateTimedTickers() {
   if (queueId) return;
-  const auto due =
-      std::ranges::find_if(timedTickers_, [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
+  const auto due = std::ranges::find_if(
+      timedTickers_, [now = Time::Now()](const TimedTicker& ticker) { return now >= ticker.TickerTS; });
   if (due == timedTickers_.end()) return;
   DisplayTicker(*due);
   timedTickers_.erase(due);
@@ -186,21 +190,22 @@ void TickerManager::UpdateTimedTickers() {
 void TickerManager::UpdateCadenceTickers() {
   constexpr float kInterval = 600;  // seconds, also before the first one
   if (sinceCadence_ <= kInterval || cadenceOrder.empty()) return;
-  auto turn = cadenceOrder.lower_bound(currentPriority);
-  if (turn != cadenceOrder.end() && turn->first == currentPriority && currentTickerIdx >= turn->second.size()) ++turn;
-  if (turn == cadenceOrder.end()) turn = cadenceOrder.lower_bound(0);
-  if (turn == cadenceOrder.end()) return;
-  if (turn->first != currentPriority || currentTickerIdx >= turn->second.size()) currentTickerIdx = 0;
-  currentPriority = turn->first;
+  auto group = cadenceOrder.lower_bound(currentPriority);
+  if (group != cadenceOrder.end() && group->first == currentPriority && currentTickerIdx >= group->second.size())
+    ++group;
+  if (group == cadenceOrder.end()) group = cadenceOrder.lower_bound(0);
+  if (group == cadenceOrder.end()) return;
+  if (group->first != currentPriority || currentTickerIdx >= group->second.size()) currentTickerIdx = 0;
+  currentPriority = group->first;
 
-  CadenceTicker& ticker = turn->second[currentTickerIdx];
+  CadenceTicker& ticker = group->second[currentTickerIdx];
   DisplayTicker(ticker);
   ++ticker.NumTimesDisplayed;
   if (ticker.Recurrence < 1 || ticker.NumTimesDisplayed < ticker.Recurrence) {
     ++currentTickerIdx;
   } else {
-    turn->second.erase(turn->second.begin() + static_cast<std::ptrdiff_t>(currentTickerIdx));
-    if (turn->second.empty()) cadenceOrder.erase(turn);
+    group->second.erase(group->second.begin() + static_cast<std::ptrdiff_t>(currentTickerIdx));
+    if (group->second.empty()) cadenceOrder.erase(group);
   }
   sinceCadence_ = 0;
 }
@@ -209,22 +214,22 @@ void TickerManager::UpdateCadenceTickers() {
 // when their event begins or ends.
 void TickerManager::UpdatePersistentTickers() {
   const std::int64_t now = Time::Now();
-  std::string_view shown;  // id of the event whose countdown is running
-  bool hasNews = false;
+  std::string_view runningEventId;  // of the event whose countdown is running
+  bool hasChanged = false;
   for (auto ticker = persistentTickerDict->begin(); ticker != persistentTickerDict->end();) {
     const std::int64_t start = std::int64_t{ticker->EndTime} - ticker->StartTimeOffset;
-    if (ticker->eventId != shown && (now < start || now > ticker->EndTime)) {
+    if (ticker->eventId != runningEventId && (now < start || now > ticker->EndTime)) {
       ticker = persistentTickerDict->erase(ticker);
-      hasNews = true;
+      hasChanged = true;
       continue;
     }
     if (start < now && now < ticker->EndTime) {
-      shown = ticker->eventId;
-      hasNews |= !TickerStore::Instance().GetState()->currentlyShowingTicker();
+      runningEventId = ticker->eventId;
+      hasChanged |= !TickerStore::Instance().GetState()->currentlyShowingTicker();
     }
     ++ticker;
   }
-  if (hasNews) PublishPersistentTickers();
+  if (hasChanged) PublishPersistentTickers();
 }
 
 void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePersistentTickerUI{persistentTickerDict}); }

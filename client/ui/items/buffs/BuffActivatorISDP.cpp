@@ -36,15 +36,15 @@ std::int32_t UnlockedSlots(std::string_view buff) { return BuffUtils::GetBuffAmo
 std::int32_t FreeSlots() { return UnlockedSlots(LocalPlayerUtils::BUFF_ACTIVATOR_FREE_SLOT); }
 std::int32_t PaidSlots() { return UnlockedSlots(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT); }
 
-ActiveBuffSlotHC AsShown(const ActiveBuffSlot& record) { return {record, 0, 0}; }
-ActiveBuffSlotHC AsShown(const ActiveBuffSlotHC& record) { return record; }
+ActiveBuffSlotHC ToWidgetData(const ActiveBuffSlot& record) { return {record, 0, 0}; }
+ActiveBuffSlotHC ToWidgetData(const ActiveBuffSlotHC& record) { return record; }
 
 void UpdateSlots(const std::vector<engine::Ref<BuffSlotWidget>>& widgets, std::int32_t unlocked, const auto& records) {
   for (std::int32_t i = 0; i < std::ssize(widgets); ++i) {
     BuffSlotWidget& widget = *widgets[static_cast<std::size_t>(i)];
     const auto* record = engine::Find(records, i, [](const auto& each) { return each.slot; });
     if (i < unlocked && record) {
-      widget.SetData(AsShown(*record));
+      widget.SetData(ToWidgetData(*record));
     } else {
       widget.SetLocked(i >= unlocked);
     }
@@ -142,9 +142,9 @@ void BuffActivatorISDP::OnSelected(const Item& item, bool needsBuy) {
     return FloatingTextManager::SpawnTextUI("ID_CANNOT_AFFORD");
   }
   const ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  std::int32_t slot = FindSlot(FreeSlots(), false, slots);
+  std::int32_t slot = FindSlot(FreeSlots(), /*isRented=*/false, slots);
   const bool isRented = slot < 0;
-  if (isRented) slot = FindSlot(PaidSlots(), true, slots);
+  if (isRented) slot = FindSlot(PaidSlots(), /*isRented=*/true, slots);
   if (slot < 0) {
     FloatingTextManager::SpawnTextUI("ID_NO_SLOTS_AVAILABLE");
     throw std::runtime_error("no slot is free");

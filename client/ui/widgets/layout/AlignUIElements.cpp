@@ -34,8 +34,10 @@ bool AlignedObject::IsActive() const {
 }
 
 float AlignUIElements::CustomRound(float f) {
-  const float size = std::abs(f), whole = std::floor(size);
-  return std::copysign(size - whole > 0.1f ? std::ceil(size) : whole, f);
+  const float size = std::abs(f);
+  const float integerPart = std::floor(size);
+  const float roundedSize = size - integerPart > 0.1f ? std::ceil(size) : integerPart;
+  return std::copysign(roundedSize, f);
 }
 
 Vector4 AlignUIElements::GetObjectBounds(const AlignedObject& item) const {
@@ -71,7 +73,7 @@ void AlignUIElements::Arrange() {
   const int axis = alignmentDirection == Direction::Horizontal ? 0 : 1;
   const float direction = alignmentDirection == Direction::Horizontal ? 1 : -1;
   const AlignedObject* lastItem = GetLastActiveItem();
-  const auto gapBehind = [&](const AlignedObject& item) {
+  const auto gapAfter = [&](const AlignedObject& item) {
     if (&item == lastItem && lastElementNeverHasOffset) return 0.0f;
     return item.overrideOffset ? item.customOffset : defaultOffset;
   };
@@ -82,31 +84,31 @@ void AlignUIElements::Arrange() {
     float size;
   };
   std::vector<Slot> slots;
-  float sum = 0;
+  float totalSize = 0;
   for (const AlignedObject& item : alignedObjects) {
     if (!item.IsActive()) continue;
     slots.push_back({&item, GetPixelSize(item, alignmentDirection)});
-    sum += slots.back().size + gapBehind(item);
+    totalSize += slots.back().size + gapAfter(item);
   }
 
-  float factor = 1;
+  float shareBeforeOrigin = 1;
   switch (alignment) {
     case Alignment::Decreasing: break;
-    case Alignment::Centered: factor = 0.5f; break;
-    case Alignment::Increasing: factor = 0; break;
+    case Alignment::Centered: shareBeforeOrigin = 0.5f; break;
+    case Alignment::Increasing: shareBeforeOrigin = 0; break;
     default: engine::log::Error("Unhandled Alignment!");
   }
-  float at = std::nearbyint(-direction * factor * sum);
+  float nextPosition = std::nearbyint(-direction * shareBeforeOrigin * totalSize);
   for (const auto& [item, size] : slots) {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
-    const float target = at + direction * (item->widgetHolder ? size * 0.5f : 0);
+    const float target = nextPosition + direction * (item->widgetHolder ? size * 0.5f : 0);
     // Items that are already in position are not moved, as that would make their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);
     }
-    at += direction * (size + gapBehind(*item));
+    nextPosition += direction * (size + gapAfter(*item));
   }
 }
 

@@ -28,13 +28,13 @@ int DynamicScrollView::GetMaxPoolSize() const {
 
 Vector3 DynamicScrollView::GetPositionForIndex(int index) const {
   const auto& [width, height, perLine] = scrollViewAlignmentInfo;
-  const int line = index / perLine, inLine = index % perLine;
-  const float half = static_cast<float>(perLine - 1) * 0.5f;  // lines are centered
+  const int line = index / perLine, indexInLine = index % perLine;
+  const float halfLine = static_cast<float>(perLine - 1) * 0.5f;  // lines are centered
   switch (uiScrollView_ ? uiScrollView_->movement : Movement::Custom) {
     case Movement::Horizontal:
-      return {line * width, half * static_cast<float>(height) - static_cast<float>(inLine * height), 0};
+      return {line * width, halfLine * static_cast<float>(height) - static_cast<float>(indexInLine * height), 0};
     case Movement::Vertical:
-      return {static_cast<float>(inLine * width) - half * static_cast<float>(width), -line * height, 0};
+      return {static_cast<float>(indexInLine * width) - halfLine * static_cast<float>(width), -line * height, 0};
     default: Debug::LogError("Movement type is not handled!"); return Vector3(0);
   }
 }
@@ -191,19 +191,19 @@ void DynamicScrollView::OnUpdate() {
 }
 
 // Returns how far `value` is on the way from `from` to `to`, from 0 to 1.
-static float Share(float from, float to, float value) {
+static float InverseLerp(float from, float to, float value) {
   return from == to ? 0 : engine::Clamp01((value - from) / (to - from));
 }
 
 void DynamicScrollView::CheckScrollViewNeedsUpdate(bool forceUpdate) {
   const Vector3& position = uiScrollView_->Owner().LocalPosition();
-  const float share = uiScrollView_->movement == Movement::Horizontal
-                          ? Share(scrollViewArea_.x, scrollViewArea_.z, -position.x)
-                          : Share(scrollViewArea_.y, scrollViewArea_.w, -position.y);
+  const float progress = uiScrollView_->movement == Movement::Horizontal
+                             ? InverseLerp(scrollViewArea_.x, scrollViewArea_.z, -position.x)
+                             : InverseLerp(scrollViewArea_.y, scrollViewArea_.w, -position.y);
   const int perLine = scrollViewAlignmentInfo.maxItemsPerLine;
-  const int beyond = std::max(itemData.empty() ? 0 : lastIndex() + 1 - itemsPerScreen_, 1);
-  const int range = (beyond + perLine - 1) / perLine * perLine;
-  const int startIndex = static_cast<int>(share * static_cast<float>(range));
+  const int itemsBeyondScreen = std::max(itemData.empty() ? 0 : lastIndex() + 1 - itemsPerScreen_, 1);
+  const int maxStartIndex = (itemsBeyondScreen + perLine - 1) / perLine * perLine;
+  const int startIndex = static_cast<int>(progress * static_cast<float>(maxStartIndex));
   if (!forceUpdate && startIndex == prevScrollVal_) return;
   prevScrollVal_ = startIndex;
   UpdateDisplayedScrollViewItems(startIndex, startIndex + itemsPerScreen_, forceUpdate);
@@ -218,7 +218,7 @@ void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIn
   const int newEnd = std::min(endIndex - endIndex % perLine + perLine + buffer - 1, lastItemIndex);
   const auto forEach = [lastItemIndex](int from, int to, const auto& act) {
     for (int index = from; index <= to; ++index) {
-      if (index != 0 && index != lastItemIndex) act(index);
+      if (index != 0 && index != lastItemIndex) act(index);  // BindEnds keeps those two bound
     }
   };
   const auto release = [this](int index) {
@@ -309,9 +309,9 @@ std::vector<engine::SceneObject*> DynamicScrollView::GetActivePoolItems() const 
 }
 
 bool DynamicScrollView::IsInDirection(const Vector3& start, const Vector3& end, UIInput input) {
-  constexpr float kSame = 0.01f;
-  const bool isSameColumn = Util::FloatEquals(start.x, end.x, kSame);
-  const bool isSameRow = Util::FloatEquals(start.y, end.y, kSame);
+  constexpr float kTolerance = 0.01f;
+  const bool isSameColumn = Util::FloatEquals(start.x, end.x, kTolerance);
+  const bool isSameRow = Util::FloatEquals(start.y, end.y, kTolerance);
   switch (input) {
     case UIInput::Up: return isSameColumn && end.y > start.y;
     case UIInput::Down: return isSameColumn && end.y < start.y;

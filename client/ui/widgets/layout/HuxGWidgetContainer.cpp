@@ -52,7 +52,7 @@ void HuxGWidgetContainer::LayOut() { CalculateSize(); }
 void HuxGWidgetContainer::CalculateSize() {
   RebuildCache();
   // Uses an index, because nested containers notify listeners, which may add or destroy objects.
-  for (std::size_t i = 0; i < elements_.size(); ++i) FollowElement(i);
+  for (std::size_t i = 0; i < elements_.size(); ++i) UpdateBoundsOf(i);
   if (!boundsDirty_ && !widgetsCheckIsVisible) return;
   boundsDirty_ = hasAnyBounds_ = false;
   if (elements_.empty()) return;
@@ -60,7 +60,8 @@ void HuxGWidgetContainer::CalculateSize() {
   const engine::Bounds oldBounds = bounds_;
   for (const Element& element : elements_) {
     if (!IsActive(element)) continue;
-    if (!std::exchange(hasAnyBounds_, true)) bounds_ = element.bounds;
+    if (!hasAnyBounds_) bounds_ = element.bounds;
+    hasAnyBounds_ = true;
     bounds_.Include(element.bounds);
   }
   if (!hasAnyBounds_) bounds_ = {};
@@ -166,7 +167,7 @@ bool HuxGWidgetContainer::IsActive(const Element& element) const {
 }
 
 // Measures an element again if it has changed or moved.
-void HuxGWidgetContainer::FollowElement(std::size_t index) {
+void HuxGWidgetContainer::UpdateBoundsOf(std::size_t index) {
   const auto container = elements_[index].container;
   if (container) container->CalculateSize();
   if (index >= elements_.size() || !elements_[index].Part()) return;

@@ -78,7 +78,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void DropElements();
   void OnChildChanged(std::size_t index);
   bool IsActive(const Element& element) const;
-  void FollowElement(std::size_t index);
+  void UpdateBoundsOf(std::size_t index);
 
   std::vector<Element> elements_;
   std::optional<std::uint32_t> treeVersion_;  // the version of the tree in which `elements_` were found

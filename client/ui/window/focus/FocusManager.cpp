@@ -28,10 +28,10 @@ void FocusManager::OnEnable() { toolkit::CustomInput() += {this, &FocusManager::
 void FocusManager::OnDisable() { toolkit::CustomInput() -= {this, &FocusManager::ReadKeys}; }
 
 void FocusManager::SetWindowManager(WindowManager* manager) {
-  const Action<const WindowLayer*> follow(this, &FocusManager::OnStackChanged);
-  if (windowManager_) windowManager_->StackChangeNotification -= follow;
+  const Action<const WindowLayer*> onStackChanged(this, &FocusManager::OnStackChanged);
+  if (windowManager_) windowManager_->StackChangeNotification -= onStackChanged;
   windowManager_ = manager;
-  if (manager) manager->StackChangeNotification += follow;
+  if (manager) manager->StackChangeNotification += onStackChanged;
 }
 
 void FocusManager::SetControllerEnabled(bool enabled) {
@@ -149,8 +149,8 @@ void FocusManager::CycleActiveControlGraph() {
   if (!activeWindowInfo_ || !activeWindowInfo_->window) return;
   const Layers group = GetFocusCompatibleLayers(activeWindowInfo_->layer);
   if (group.size() < 2) return;
-  const auto at = std::ranges::find(group, activeWindowInfo_->layer);
-  const WindowLayer* nextLayer = at + 1 == group.end() ? group.front() : *(at + 1);
+  const auto current = std::ranges::find(group, activeWindowInfo_->layer);
+  const WindowLayer* nextLayer = current + 1 == group.end() ? group.front() : *(current + 1);
   if (const WindowInfoPtr info = GetWindowInfoOnLayer(nextLayer)) {
     SetActiveWindowInfo(info);
     preferredLayer_ = info->layer;

@@ -23,7 +23,7 @@ namespace {
 
 // Where a value comes from: one button, two buttons for opposite directions, or an axis.
 struct PadSource {
-  int button = -1, less = -1;
+  int button = -1, negativeButton = -1;
   std::string_view axis = {};
   bool isTrigger = false;  // the axis rests at -1
   float sign = 1;
@@ -32,7 +32,10 @@ struct PadSource {
     const auto isHeld = [](int number) {
       return number >= 0 && engine::input::IsHeld(static_cast<Key>(static_cast<int>(Key::Joystick0) + number));
     };
-    if (axis.empty()) return isHeld(less) ? -1.f : isHeld(button) ? 1.f : 0.f;
+    if (axis.empty()) {
+      if (isHeld(negativeButton)) return -1;
+      return isHeld(button) ? 1 : 0;
+    }
     const float value = engine::input::Axis(axis);
     if (isTrigger) return value == 0 ? 0 : (value + 1) / 2;  // the axis reads 0 until it is first touched
     return value * sign;
@@ -41,27 +44,29 @@ struct PadSource {
 };
 
 constexpr PadSource Button(int button) { return {.button = button}; }
-constexpr PadSource Pair(int less, int more) { return {.button = more, .less = less}; }
-constexpr PadSource Along(std::string_view axis) { return {.axis = axis}; }
-constexpr PadSource Against(std::string_view axis) { return {.axis = axis, .sign = -1}; }
+constexpr PadSource Pair(int negativeButton, int positiveButton) {
+  return {.button = positiveButton, .negativeButton = negativeButton};
+}
+constexpr PadSource Axis(std::string_view axis) { return {.axis = axis}; }
+constexpr PadSource Reverse(std::string_view axis) { return {.axis = axis, .sign = -1}; }
 constexpr PadSource Trigger(std::string_view axis) { return {.axis = axis, .isTrigger = true}; }
 
 using PadLayout = std::array<PadSource, 15>;  // by GAMEPAD_BUTTON
 constexpr PadLayout kNullPad{};
-constexpr PadLayout kAndroidPad{Along("5th axis"), Against("6th axis"), Button(0),         Button(1),
-                                Button(2),         Button(3),           Button(4),         Button(5),
-                                Along("X axis"),   Against("Y axis"),   Along("3rd axis"), Against("4th axis"),
-                                Along("7th axis"), Along("8th axis")};
-constexpr PadLayout k360Pad{Along("7th axis"),   Against("8th axis"), Button(0),         Button(1),
-                            Button(2),           Button(3),           Button(4),         Button(5),
-                            Along("X axis"),     Against("Y axis"),   Along("4th axis"), Against("5th axis"),
+constexpr PadLayout kAndroidPad{Axis("5th axis"), Reverse("6th axis"), Button(0),        Button(1),
+                                Button(2),        Button(3),           Button(4),        Button(5),
+                                Axis("X axis"),   Reverse("Y axis"),   Axis("3rd axis"), Reverse("4th axis"),
+                                Axis("7th axis"), Axis("8th axis")};
+constexpr PadLayout k360Pad{Axis("7th axis"),    Reverse("8th axis"), Button(0),        Button(1),
+                            Button(2),           Button(3),           Button(4),        Button(5),
+                            Axis("X axis"),      Reverse("Y axis"),   Axis("4th axis"), Reverse("5th axis"),
                             Trigger("3rd axis"), Trigger("6th axis"), Button(7)};
-constexpr PadLayout kExtendedPad{Pair(7, 5),        Pair(6, 4),          Button(14), Button(13),      Button(15),
-                                 Button(12),        Button(8),           Button(9),  Along("X axis"), Against("Y axis"),
-                                 Along("3rd axis"), Against("4th axis"), Button(10), Button(11),      Button(0)};
-constexpr PadLayout kBasicPad{Along("X axis"), Against("Y axis"), Button(14), Button(13), Button(15), Button(12),
-                              Button(8),       Button(9),         {},         {},         {},         {},
-                              Button(10),      Button(11),        Button(0)};
+constexpr PadLayout kExtendedPad{Pair(7, 5),       Pair(6, 4),          Button(14), Button(13),     Button(15),
+                                 Button(12),       Button(8),           Button(9),  Axis("X axis"), Reverse("Y axis"),
+                                 Axis("3rd axis"), Reverse("4th axis"), Button(10), Button(11),     Button(0)};
+constexpr PadLayout kBasicPad{Axis("X axis"), Reverse("Y axis"), Button(14), Button(13), Button(15), Button(12),
+                              Button(8),      Button(9),         {},         {},         {},         {},
+                              Button(10),     Button(11),        Button(0)};
 
 struct PadMapping {
   std::string_view identification;  // part of the controller's name
@@ -82,7 +87,7 @@ constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, 
                                                   Key::W,    Key::K,    Key::L, Key::None, Key::None,
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};
 
-bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*isInState)(Key)) {
+bool CheckKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*isInState)(Key)) {
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return isInState(Key::Left) || isInState(Key::Right);
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return isInState(Key::Up) || isInState(Key::Down);
   const auto index = static_cast<std::size_t>(button);
@@ -129,22 +134,22 @@ void Gamepad::OnUpdate() {
 float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const {
   const auto index = static_cast<std::size_t>(button);
   if (mGamepadType == GAMEPAD_TYPE::NONE || index >= Snapshot().size()) return 0;
-  const int at = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
-  return mHuxGamepadData[static_cast<std::size_t>(at)][index];
+  const int snapshotIndex = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
+  return mHuxGamepadData[static_cast<std::size_t>(snapshotIndex)][index];
 }
 
 bool Gamepad::ButtonDown(GAMEPAD_BUTTON button) const {
-  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::IsHeld);
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return CheckKeyboard(button, engine::input::IsHeld);
   return GetGamepadButtonValue(button, 0) != 0;
 }
 
 bool Gamepad::ButtonPressed(GAMEPAD_BUTTON button) const {
-  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::WentDown);
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return CheckKeyboard(button, engine::input::WentDown);
   return GetGamepadButtonValue(button, 2) == 0 && GetGamepadButtonValue(button, 1) == 0 && ButtonDown(button);
 }
 
 bool Gamepad::ButtonReleased(GAMEPAD_BUTTON button) const {
-  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::WentUp);
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return CheckKeyboard(button, engine::input::WentUp);
   return GetGamepadButtonValue(button, 1) != 0 && !ButtonDown(button);
 }
 

@@ -98,9 +98,9 @@ bool UIControlGraph::Follow(Link link) {
                                          : "activeChild is null.");
     return false;
   }
-  std::vector<const GraphItem*> passed;
-  while ((item = GetLink(*item, link)) && !engine::Contains(passed, item)) {
-    passed.push_back(item);
+  std::vector<const GraphItem*> visited;
+  for (item = GetLink(*item, link); item && !engine::Contains(visited, item); item = GetLink(*item, link)) {
+    visited.push_back(item);
     ControllerInputHandler* control = item->Control();
     if (!control || !control->IsEnabled()) continue;
     SetActiveChild(control);

@@ -29,7 +29,7 @@ void UIGraph::Initialize() {
   }
 }
 
-void UIGraph::Take(std::vector<GraphItem> items) {
+void UIGraph::SetItems(std::vector<GraphItem> items) {
   items_ = std::move(items);
   graphItems_.clear();
   for (GraphItem& item : items_) graphItems_.push_back(&item);
@@ -37,7 +37,7 @@ void UIGraph::Take(std::vector<GraphItem> items) {
 
 void UIGraph::AutoGenerateLinks() {
   autoLink_ = true;
-  Take(GetGraphItems());
+  SetItems(GetGraphItems());
   for (GraphItem& item : items_) {
     for (const Link link : kLinks) {
       item.links[Index(link)] = GetClosestItem(item.uiPosition, GetItemsInDirection(item, link));
@@ -148,7 +148,7 @@ void UIGraph::Deserialize(const Json& data) {
     const UIObject object(&Owner(), item["obj"]);
     items.push_back({object, GetUiPosition(object.sceneObject())});
   }
-  Take(std::move(items));
+  SetItems(std::move(items));
   for (std::size_t i = 0; i < items_.size(); ++i) {
     for (const Link link : kLinks) {
       items_[i].links[Index(link)] =

@@ -62,7 +62,7 @@ class UIGraph : public engine::Component {
  private:
   static constexpr Link kLinks[] = {Link::Up, Link::Down, Link::Left, Link::Right};
   static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
-  void Take(std::vector<GraphItem> items);
+  void SetItems(std::vector<GraphItem> items);
 
   std::vector<GraphItem> items_;  // including removed ones, as links may still lead through them
   std::vector<GraphItem*> graphItems_;

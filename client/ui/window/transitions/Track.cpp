@@ -74,21 +74,21 @@ void Track::Reset() {
   if (!Target) return;
   FindParts();
   if (AnimMode != AnimationMode::FromTo) captured_ = Current();
-  if (Type == TYPE::PARTICLE) UpdateParticles(true);
+  if (Type == TYPE::PARTICLE) UpdateParticles(/*simulate=*/true);
 }
 
 // ---- Values
 
 void Track::UpdateValue() {
-  const float since = InternalTimer - ActualStartTime();
-  if (since < 0) return;
+  const float elapsed = InternalTimer - ActualStartTime();
+  if (elapsed < 0) return;
   // A track isn't complete exactly at its end, so that a jump there still leads to the callback.
   if (InternalTimer > EndTime()) Complete = true;
-  const float progress = engine::Clamp01(engine::Ease(EasingType, since, 0, 1, Duration));
+  const float progress = engine::Clamp01(engine::Ease(EasingType, elapsed, 0, 1, Duration));
   Apply(glm::mix(Start(), End(), progress));
 }
 
-Track::Value Track::Authored(const Vector3& vector, float number, const Color& color) const {
+Track::Value Track::ValueForType(const Vector3& vector, float number, const Color& color) const {
   switch (Type) {
     case TYPE::ALPHA:
     case TYPE::SPRITE_FILL: return Value(number);
@@ -98,11 +98,11 @@ Track::Value Track::Authored(const Vector3& vector, float number, const Color& c
 }
 
 Track::Value Track::Start() const {
-  return AnimMode == AnimationMode::FromTo ? Authored(StartVector3, StartFloat, StartColor) : captured_;
+  return AnimMode == AnimationMode::FromTo ? ValueForType(StartVector3, StartFloat, StartColor) : captured_;
 }
 
 Track::Value Track::End() const {
-  const Value endValue = Authored(EndVector3, EndFloat, EndColor);
+  const Value endValue = ValueForType(EndVector3, EndFloat, EndColor);
   const bool isFade = Type == TYPE::ALPHA || Type == TYPE::COLOR;
   return AnimMode == AnimationMode::By && !isFade ? captured_ + endValue : endValue;
 }
@@ -116,7 +116,7 @@ Track::Value Track::Current() const {
     case TYPE::SCALE: return {Target->LocalScale(), 0};
     case TYPE::ALPHA: return area ? Value(area->Alpha()) : captured_;
     case TYPE::WIDGET_SIZE: return widget ? Value(widget->Width(), widget->Height(), 0, 0) : captured_;
-    case TYPE::COLOR: return widget ? Authored({}, 0, widget->GetColor()) : captured_;
+    case TYPE::COLOR: return widget ? ValueForType({}, 0, widget->GetColor()) : captured_;
     case TYPE::SPRITE_FILL: return widget ? Value(dynamic_cast<const Sprite*>(widget)->FillAmount()) : captured_;
     default: return captured_;
   }
@@ -138,12 +138,12 @@ void Track::Apply(const Value& value) {
   }
 }
 
-// Finds the target's own component of type T, or with `below` also those of all objects below it.
+// Finds the target's own component of type T, or with `includeChildren` also those of all objects below it.
 template <class T, class Part>
-static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool below,
+static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool includeChildren,
                  engine::Inactive inactive = engine::Inactive::Excluded) {
   std::vector<T*> found;
-  if (below) {
+  if (includeChildren) {
     target.GetAllInChildren(found, inactive);
   } else if (T* component = target.Get<T>()) {
     found.push_back(component);
@@ -156,12 +156,12 @@ void Track::FindParts() {
   switch (Type) {
     case TYPE::ALPHA:
     case TYPE::COLOR:
-      if (AlphaType == AlphaTrackType::PANEL) return Find<toolkit::Panel>(areas_, *Target, false);
-      if (AlphaType == AlphaTrackType::WIDGET) return Find<Widget>(areas_, *Target, false);
-      Find<Widget>(areas_, *Target, true, engine::Inactive::Included);
+      if (AlphaType == AlphaTrackType::PANEL) return Find<toolkit::Panel>(areas_, *Target, /*includeChildren=*/false);
+      if (AlphaType == AlphaTrackType::WIDGET) return Find<Widget>(areas_, *Target, /*includeChildren=*/false);
+      Find<Widget>(areas_, *Target, /*includeChildren=*/true, engine::Inactive::Included);
       std::erase(areas_, engine::Ref<Area>(Target->Get<Widget>()));
       return;
-    case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);
+    case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, /*includeChildren=*/false);
     case TYPE::SPRITE_FILL: return Find<Sprite>(areas_, *Target, SpriteFillType == SpriteFillTrackType::CHILDREN);
     case TYPE::PARTICLE:
       return Find<engine::ParticleSystem>(particleSystems_, *Target,
@@ -174,34 +174,35 @@ void Track::FindParts() {
 
 void Track::UpdateParticles(bool simulate) {
   const float start = ActualStartTime();
-  const float since = InternalTimer - start;
-  const auto each = [this](auto&& act) {
-    for (const auto& player : particleSystems_) {
-      if (player) act(*player);
+  const float elapsed = InternalTimer - start;
+  const auto forEachSystem = [this](auto&& act) {
+    for (const auto& system : particleSystems_) {
+      if (system) act(*system);
     }
   };
   if (simulate) {
-    const bool isOver = since > Duration && Duration > StartTime;
+    const bool isOver = elapsed > Duration && Duration > StartTime;
     arePlaying_ = false;
-    return each([&](engine::ParticleSystem& player) { player.Simulate(isOver ? 0 : std::max(since, 0.0f)); });
+    return forEachSystem(
+        [&](engine::ParticleSystem& system) { system.Simulate(isOver ? 0 : std::max(elapsed, 0.0f)); });
   }
   const bool hasEnd = Duration > start;  // otherwise nothing stops the particles
-  if (arePlaying_ && since > Duration) {
-    each([](engine::ParticleSystem& player) { player.Stop(); });
+  if (arePlaying_ && elapsed > Duration) {
+    forEachSystem([](engine::ParticleSystem& system) { system.Stop(); });
     arePlaying_ = false;
     Complete = true;
-  } else if (!arePlaying_ && (hasEnd ? since > 0 : since >= 0)) {
-    each([](engine::ParticleSystem& player) { player.Play(); });
+  } else if (!arePlaying_ && (hasEnd ? elapsed > 0 : elapsed >= 0)) {
+    forEachSystem([](engine::ParticleSystem& system) { system.Play(); });
     arePlaying_ = hasEnd;
     Complete = !hasEnd;
   }
 }
 
 void Track::UpdateEvent(bool simulate) {
-  const float since = InternalTimer - ActualStartTime();
+  const float elapsed = InternalTimer - ActualStartTime();
   if (simulate) {
-    Complete = since > 0;  // events that a jump skips are never sent
-  } else if (since >= 0) {
+    Complete = elapsed > 0;  // events that a jump skips are never sent
+  } else if (elapsed >= 0) {
     Complete = true;
     if (!BoolValue) Target->Send(Function);
   }

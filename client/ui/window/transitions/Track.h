@@ -70,7 +70,7 @@ class UITransition::Track {
  private:
   using Value = engine::Vector4;  // the value of any property; shorter ones use the first components
 
-  Value Authored(const engine::Vector3& vector, float number, const engine::Color& color) const;
+  Value ValueForType(const engine::Vector3& vector, float number, const engine::Color& color) const;
   Value Start() const;
   Value End() const;
   Value Current() const;

@@ -78,7 +78,7 @@ void UITransition::Transition::ExecuteCallback() {
 }
 
 template <class IsBetter>
-std::vector<UITransition::Track*> UITransition::Transition::Deciding(IsBetter isBetter) {
+std::vector<UITransition::Track*> UITransition::Transition::FindDecidingTracks(IsBetter isBetter) {
   std::vector<Track*> deciding;
   for (Track& track : Tracks) {
     if (!track.Target) {
@@ -100,7 +100,7 @@ std::vector<UITransition::Track*> UITransition::Transition::Deciding(IsBetter is
 void UITransition::Transition::JumpToStart() {
   currentTime_ = 0;
   const auto startsFirst = [](const Track& a, const Track& b) { return a.ActualStartTime() < b.ActualStartTime(); };
-  for (Track* track : Deciding(startsFirst)) {
+  for (Track* track : FindDecidingTracks(startsFirst)) {
     track->Update(track->ActualStartTime(), true);
     track->InternalTimer = 0;
     track->Complete = false;
@@ -111,7 +111,7 @@ void UITransition::Transition::JumpToEnd(bool fireCallback) {
   if (isPlaying_ && fireCallback) ExecuteCallback();
   currentTime_ = Duration();
   const auto endsLast = [](const Track& a, const Track& b) { return a.EndTime() > b.EndTime(); };
-  for (Track* track : Deciding(endsLast)) track->Update(track->EndTime(), true);
+  for (Track* track : FindDecidingTracks(endsLast)) track->Update(track->EndTime(), true);
   for (Track& track : Tracks) {
     track.InternalTimer = currentTime_;
     track.Complete = true;
@@ -160,11 +160,11 @@ void UITransition::Transition::JumpToTimeSafe(float time, bool playAfterJump, co
                   "Transition: {0} never finished playing - so we weren't able to set a Transition.JumpToTime");
 }
 
-void UITransition::Transition::WaitForCallback(Action<> operation, std::string_view complaint) {
-  owner_->StartRoutine([this, complaint, operation = std::move(operation)]() -> engine::Routine {
+void UITransition::Transition::WaitForCallback(Action<> operation, std::string_view errorFormat) {
+  owner_->StartRoutine([this, errorFormat, operation = std::move(operation)]() -> engine::Routine {
     for (int frame = 0; callback_ && frame < Config::NumFramesToWait; ++frame) co_await engine::NextFrame();
     if (callback_ && !config.ForceCallbackExecution) {
-      Debug::LogError(complaint, Name);
+      Debug::LogError(errorFormat, Name);
       co_return;
     }
     ExecuteCallback();

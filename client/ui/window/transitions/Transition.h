@@ -61,10 +61,11 @@ class UITransition::Transition {
   bool UpdateTracks(float time, bool simulateToTime);
   void Reset();
   void StartClock(bool useTimeScale);
-  void WaitForCallback(Action<> operation, std::string_view complaint);  // `complaint` has a placeholder for the name
+  // `errorFormat` has a placeholder for the transition's name.
+  void WaitForCallback(Action<> operation, std::string_view errorFormat);
   // For each property of each object, returns the track that `isBetter` prefers; sorted by type.
   template <class IsBetter>
-  std::vector<Track*> Deciding(IsBetter isBetter);
+  std::vector<Track*> FindDecidingTracks(IsBetter isBetter);
 
   UITransition* owner_ = nullptr;
   bool isPlaying_ = false;
