@@ -27,7 +27,7 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
   stateName_.clear();
   if (!states) return;
   for (const auto& [name, value] : states->parameters) SetFloat(name, value);
-  if (IsActiveAndEnabled()) Enter(states->start, 0, 0);
+  if (IsActiveAndEnabled()) Enter(states->start, /*from=*/0, /*fade=*/0);
 }
 
 bool Animator::Override(std::string_view name, AnimationClip* clip) {
@@ -83,10 +83,10 @@ void Animator::ResetTrigger(AnimatorParameter parameter) {
 
 void Animator::OnEnable() {
   Animated::OnEnable();
-  if (states_ && !state_) Enter(states_->start, 0, 0);
+  if (states_ && !state_) Enter(states_->start, /*from=*/0, /*fade=*/0);
 }
 
-void Animator::Play(std::string_view state, float from) { Enter(state, from, 0); }
+void Animator::Play(std::string_view state, float from) { Enter(state, from, /*fade=*/0); }
 
 void Animator::Enter(std::string_view name, float from, float fade) {
   if (!states_) return;
@@ -117,7 +117,7 @@ bool Animator::IsTaken(const AnimatorTransition& transition) const {
 
 void Animator::Take(const AnimatorTransition& transition) {
   for (const AnimatorCondition& condition : transition.when) ResetTrigger(condition.parameter);
-  Enter(transition.to, 0, transition.fade);
+  Enter(transition.to, /*from=*/0, transition.fade);
 }
 
 void Animator::TakeTransition() {
@@ -181,7 +181,9 @@ void Animator::Pose() {
   const Bound& bound = *playing_;
   const float progress = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
   const auto setPlacement = [progress](Moved& moved, const Placement& placement) {
-    if (moved.object) (progress < 1 ? Mix(moved.from, placement, progress) : placement).Give(*moved.object);
+    if (!moved.object) return;
+    const Placement current = progress < 1 ? Mix(moved.from, placement, progress) : placement;
+    current.Give(*moved.object);
   };
   for (Moved& moved : moved_) moved.isDue = false;
   for (std::size_t i = 0; i < bound.movedIndices.size(); ++i) {
@@ -189,9 +191,8 @@ void Animator::Pose() {
     moved.isDue = true;
     setPlacement(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
-  for (Moved& moved : moved_) {
-    if (!moved.isDue)
-      setPlacement(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
+  for (Moved& moved : moved_) {  // returns objects that only an earlier clip has moved
+    if (!moved.isDue) setPlacement(moved, moved.rest);
   }
   bound.tracks.ShowNumbers(time_);
 }

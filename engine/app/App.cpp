@@ -66,14 +66,15 @@ App::~App() {
 int App::Run() {
   QuitOnSignals();
   Driver driver(*this);
-  const bool isPlayed = options_.script.empty() || driver.Play(options_.script);
-  if (isPlayed && (options_.headless || options_.frames)) {
+  const bool hasScriptSucceeded = options_.script.empty() || driver.Play(options_.script);
+  if (hasScriptSucceeded && (options_.headless || options_.frames)) {
     driver.Frames(options_.frames.value_or(kHeadlessFrames));
-  } else if (isPlayed) {
+  } else if (hasScriptSucceeded) {
     while (!platform::IsQuitting()) RunFrame();
   }
-  const bool isShown = options_.picture.empty() || render::SavePicture(options_.picture);  // even after a failed script
-  return isPlayed && isShown ? platform::ExitCode() : 1;
+  // Even after a failed script, the picture is saved.
+  const bool isPictureSaved = options_.picture.empty() || render::SavePicture(options_.picture);
+  return hasScriptSucceeded && isPictureSaved ? platform::ExitCode() : 1;
 }
 
 void App::RunFrame() {
@@ -118,15 +119,16 @@ void App::StepPhysics() {
 
 void App::KeepPace(int displayRate) {
   const int targetRate = time::TargetFrameRate();
-  const int rate = targetRate > 0 ? targetRate : displayRate > 0 ? displayRate : kDefaultFrameRate;
-  const std::chrono::nanoseconds length(1'000'000'000 / rate);
+  int rate = targetRate > 0 ? targetRate : displayRate;
+  if (rate <= 0) rate = kDefaultFrameRate;
+  const std::chrono::nanoseconds frameLength(1'000'000'000 / rate);
   const auto now = std::chrono::steady_clock::now();
   // A display may claim to set the pace and still accept frames as fast as they come, so only measured time counts.
-  if (displayRate > 0 && now - frameStart_ > length * 9 / 10) {
+  if (displayRate > 0 && now - frameStart_ > frameLength * 9 / 10) {
     frameStart_ = now;
   } else {
     // Slightly early, so that a display that does set the pace delays the next frame and takes over.
-    frameStart_ = std::max(frameStart_ + (displayRate > 0 ? length * 19 / 20 : length), now);
+    frameStart_ = std::max(frameStart_ + (displayRate > 0 ? frameLength * 19 / 20 : frameLength), now);
     std::this_thread::sleep_until(frameStart_);
   }
 }

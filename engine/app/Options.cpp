@@ -16,9 +16,9 @@ constexpr int kMaxFrames = 1'000'000'000;
 std::optional<int> ReadNumber(std::string_view text, int minimum, int maximum) {
   int number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  const bool isGood =
+  const bool isValid =
       error == std::errc() && end == text.data() + text.size() && number >= minimum && number <= maximum;
-  return isGood ? std::optional(number) : std::nullopt;
+  return isValid ? std::optional(number) : std::nullopt;
 }
 
 bool ReadSize(std::string_view text, Options& options) {
@@ -33,8 +33,8 @@ bool ReadSize(std::string_view text, Options& options) {
 }
 
 // Returns false if the value is empty.
-bool TakeText(std::string& place, std::string_view value) {
-  place = value;
+bool TakeText(std::string& option, std::string_view value) {
+  option = value;
   return !value.empty();
 }
 
@@ -98,7 +98,7 @@ void ShowHelp() {
   fmt::print("The log is saved in {}; without a window, it goes to the terminal.\n\n{}", LogFile(), Driver::Help());
 }
 
-int Misunderstood(std::string_view argument) {
+int ReportInvalid(std::string_view argument) {
   fmt::print(stderr, "Unknown switch or value: {}; see --help\n", argument);
   return 2;
 }
@@ -111,11 +111,11 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
       return 0;
     }
     const Switch* found = FindSwitch(name);
-    if (!found) return Misunderstood(name);
+    if (!found) return ReportInvalid(name);
     const bool hasValue = !found->value.empty();
-    if (hasValue && i + 1 == arguments.size()) return Misunderstood(name);
+    if (hasValue && i + 1 == arguments.size()) return ReportInvalid(name);
     const std::string_view value = hasValue ? arguments[++i] : "";
-    if (!found->take(options, value)) return Misunderstood(fmt::format("{} {}", name, value));
+    if (!found->take(options, value)) return ReportInvalid(fmt::format("{} {}", name, value));
   }
   return std::nullopt;
 }

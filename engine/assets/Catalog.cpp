@@ -44,7 +44,7 @@ Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)
     const std::string_view folder = std::string_view(file).substr(0, file.find('/'));
     const AssetKind* kind = AssetKind::Find(folder);
     if (!kind || folder.size() == file.size()) continue;
-    entries_.emplace(ToLower(AddressOf(file)), Entry{.kind = kind, .file = file, .asset = {}, .ahead = {}});
+    entries_.emplace(ToLower(AddressOf(file)), Entry{.kind = kind, .file = file, .asset = {}, .preparedMaker = {}});
   }
   TheCatalogs().push_back(this);
 }
@@ -61,12 +61,12 @@ Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
   const auto [begin, end] = entries_.equal_range(ToLower(address));
   for (auto at = begin; at != end; ++at) {
     if (!wanted.MayBe(*at->second.kind)) continue;
-    if (Object* part = FittingPart(Made(*at), wanted.fits)) return part;
+    if (Object* part = FittingPart(LoadEntry(*at), wanted.fits)) return part;
   }
   return nullptr;
 }
 
-Object* Catalog::Made(Entries::value_type& at) {
+Object* Catalog::LoadEntry(Entries::value_type& at) {
   Entry& entry = at.second;
   if (entry.asset) return entry.asset.Get();
   const std::string path = files_->Name() + "/" + entry.file;
@@ -74,7 +74,7 @@ Object* Catalog::Made(Entries::value_type& at) {
   if (entry.isLoading) throw std::runtime_error(path + ": it refers back to itself");
   entry.isLoading = true;
   try {
-    AssetMaker make = std::exchange(entry.ahead, nullptr);
+    AssetMaker make = std::exchange(entry.preparedMaker, nullptr);
     if (!make) make = ReadAsset(*entry.kind, *files_, entry.file);
     entry.asset = make(*this);
   } catch (const std::exception& fault) {
@@ -106,7 +106,7 @@ std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wan
   std::vector<Object*> found;
   for (auto at = entries_.lower_bound(start); at != entries_.end() && at->first.starts_with(start); ++at) {
     if (!wanted.MayBe(*at->second.kind)) continue;
-    if (Object* part = LoadOrLog([&] { return FittingPart(Made(*at), wanted.fits); })) found.push_back(part);
+    if (Object* part = LoadOrLog([&] { return FittingPart(LoadEntry(*at), wanted.fits); })) found.push_back(part);
   }
   return found;
 }
@@ -116,16 +116,16 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
   Entry* entry = found && !found->second.asset ? &found->second : nullptr;
   return [=, this, address = std::string(address), files = files_, home = weak_from_this(),
           kind = entry ? entry->kind : nullptr, file = entry ? entry->file : ""]() -> AssetLoading::Make {
-    AssetMaker ahead;
+    AssetMaker preparedMaker;
     try {
-      if (kind) ahead = ReadAsset(*kind, *files, file);
+      if (kind) preparedMaker = ReadAsset(*kind, *files, file);
     } catch (const std::exception&) {
       // The load on the main thread fails in the same way, and reports it.
     }
-    return [=, this, ahead = std::move(ahead)]() mutable -> Object* {
+    return [=, this, preparedMaker = std::move(preparedMaker)]() mutable -> Object* {
       const auto catalog = home.lock();
       if (!catalog) throw std::runtime_error(files->Name() + " was unloaded before " + address + " was loaded");
-      if (entry && !entry->asset) entry->ahead = std::move(ahead);
+      if (entry && !entry->asset) entry->preparedMaker = std::move(preparedMaker);
       return Demand(address, wanted);
     };
   };

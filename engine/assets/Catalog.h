@@ -77,7 +77,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     std::string file;
     Held<Object> asset;
     bool isLoading = false;
-    AssetMaker ahead;  // creates the object from what a worker has already read; otherwise empty
+    AssetMaker preparedMaker;  // creates the object from what a worker has already read; otherwise empty
   };
 
   Object* Load(std::string_view address, const Wanted& wanted);
@@ -90,7 +90,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   Entries::value_type* FindEntry(std::string_view address, const Wanted& wanted);
   Object* Get(std::string_view address, const Wanted& wanted);     // null if there is none; throws if it is broken
   Object* Demand(std::string_view address, const Wanted& wanted);  // also throws if there is none
-  Object* Made(Entries::value_type& entry);
+  Object* LoadEntry(Entries::value_type& entry);
 
   std::shared_ptr<const FileSet> files_;
   Entries entries_;

@@ -24,11 +24,11 @@ using Key = TemplateNode::Key;
 
 // Returns the first descendant of `top`, level by level, for which `matches` is true.
 SceneObject* FindBelow(const SceneObject& top, auto&& matches) {
-  std::deque<const SceneObject*> next{&top};
-  for (; !next.empty(); next.pop_front()) {
-    for (const auto& child : next.front()->Children()) {
+  std::deque<const SceneObject*> queue{&top};
+  for (; !queue.empty(); queue.pop_front()) {
+    for (const auto& child : queue.front()->Children()) {
       if (matches(*child)) return child.get();
-      next.push_back(child.get());
+      queue.push_back(child.get());
     }
   }
   return nullptr;
@@ -45,8 +45,8 @@ bool IsNamedLike(std::string_view object, std::string_view field) {
 
 std::string PathBelow(const SceneObject& root, const SceneObject& object) {
   if (&object == &root) return "";
-  const std::string above = PathBelow(root, *object.Parent());
-  return above.empty() ? object.Name() : above + "/" + object.Name();
+  const std::string parentPath = PathBelow(root, *object.Parent());
+  return parentPath.empty() ? object.Name() : parentPath + "/" + object.Name();
 }
 
 // ---- References
@@ -72,9 +72,9 @@ class Reference : public RefResolver {
 };
 
 // Returns the given objects one after the other.
-class Given : public RefResolver {
+class GivenObjects : public RefResolver {
  public:
-  explicit Given(std::vector<Object*> objects) : objects_(std::move(objects)) {}
+  explicit GivenObjects(std::vector<Object*> objects) : objects_(std::move(objects)) {}
   Object* Resolve(const Json&, const std::type_info&, bool (*)(const Object&)) override { return objects_.at(next_++); }
 
  private:
@@ -108,9 +108,9 @@ bool SetRotation(SceneObject& object, const Json& value) {
 bool SetScale(SceneObject& object, const Json& value) {
   Vector3 scale{1};
   float factor = 1;
-  const bool isEven = ReadAs(value, factor);
-  if (!isEven && !ReadAs(value, scale)) return false;
-  object.SetLocalScale(isEven ? Vector3(factor) : scale);
+  const bool isUniform = ReadAs(value, factor);
+  if (!isUniform && !ReadAs(value, scale)) return false;
+  object.SetLocalScale(isUniform ? Vector3(factor) : scale);
   return true;
 }
 
@@ -125,11 +125,11 @@ bool SetOff(SceneObject& object, const Json& value) {
   return value.GetKind() == Json::Kind::Bool;
 }
 
-struct OwnKey {
+struct BuiltInKey {
   std::string_view name;
   bool (*apply)(SceneObject& object, const Json& value);  // false if the value is invalid
 };
-constexpr OwnKey kOwnKeys[] = {
+constexpr BuiltInKey kBuiltInKeys[] = {
     {"pos", SetPosition},  // [x, y] or [x, y, z]
     {"rot", SetRotation},  // degrees about z, or Euler angles
     {"scale", SetScale},   // one factor or three
@@ -138,7 +138,7 @@ constexpr OwnKey kOwnKeys[] = {
     {"tag", [](SceneObject& object, const Json& value) { return ReadAs(value, object.tag); }},
 };
 
-const OwnKey* FindOwnKey(std::string_view name) { return Find(kOwnKeys, name, &OwnKey::name); }
+const BuiltInKey* FindBuiltInKey(std::string_view name) { return Find(kBuiltInKeys, name, &BuiltInKey::name); }
 
 // ---- Building the tree
 
@@ -178,8 +178,8 @@ class Builder {
     for (const Key& key : node.keys) {
       if (IsComponentKey(key.name)) {
         AddComponent(node, key, object);
-      } else if (const OwnKey* ownKey = FindOwnKey(key.name)) {
-        if (!ownKey->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
+      } else if (const BuiltInKey* builtInKey = FindBuiltInKey(key.name)) {
+        if (!builtInKey->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
       }
     }
     for (const TemplateNode& kid : node.kids) {
@@ -188,7 +188,7 @@ class Builder {
       AddNode(kid, *child);
     }
     for (const Key& key : node.keys) {
-      if (IsComponentKey(key.name) || FindOwnKey(key.name)) continue;
+      if (IsComponentKey(key.name) || FindBuiltInKey(key.name)) continue;
       const TemplateKey* handler = TemplateKey::Find(key.name);
       if (!handler) Fail(object, key, fmt::format("unknown key {}", key.name));
       if (handler->prepare) handler->prepare(object);
@@ -238,9 +238,9 @@ class Builder {
       if (!field.stored || !field.type->HoldsRefs() || IsMentioned(part, field)) continue;
       const std::vector<Object*> targets = ObjectsNamedLike(field, *part.object);
       if (targets.empty()) continue;
-      Given references(targets);
-      const Json each = "";
-      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(targets.size(), each)) : each,
+      GivenObjects references(targets);
+      const Json anyText = "";  // GivenObjects ignores it
+      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(targets.size(), anyText)) : anyText,
                 &references);
     }
   }

@@ -24,10 +24,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view kFile = "file://", kJar = "jar:file://";
+constexpr std::string_view kFilePrefix = "file://", kJarPrefix = "jar:file://";
 
 // Returns a name from a URL: unchanged if such a file exists, otherwise with its escapes decoded.
-std::string Named(std::string_view text, auto&& exists) {
+std::string NameFromUrl(std::string_view text, auto&& exists) {
   std::string name(text);
   if (exists(name)) return name;
   int length = 0;
@@ -43,7 +43,7 @@ struct Source {
 };
 
 Source OpenFile(const fs::path& folder, std::string_view name) {
-  const fs::path path = folder / Named(name, [&](const std::string& it) { return fs::exists(folder / it); });
+  const fs::path path = folder / NameFromUrl(name, [&](const std::string& it) { return fs::exists(folder / it); });
   return {std::make_unique<FileStream>(FileStream::Open(path)), fs::file_size(path)};
 }
 
@@ -64,28 +64,30 @@ std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
 }
 
 Source OpenInArchive(std::string_view url) {
-  const std::size_t mark = url.find("!/");
-  if (mark == std::string_view::npos) throw std::runtime_error("the address names no entry of the archive");
-  const fs::path archive = Named(url.substr(0, mark), [](const std::string& it) { return fs::exists(it); });
-  const std::string_view entry = url.substr(mark + 2);
+  const std::size_t separator = url.find("!/");
+  if (separator == std::string_view::npos) throw std::runtime_error("the address names no entry of the archive");
+  const fs::path archive = NameFromUrl(url.substr(0, separator), [](const std::string& it) { return fs::exists(it); });
+  const std::string_view entry = url.substr(separator + 2);
   if (fs::is_directory(archive)) return OpenFile(archive, entry);
   const auto zip = OpenArchive(archive);
-  const std::string name = Named(entry, [&](const std::string& it) { return zip->FindInAnyCase(it) != nullptr; });
+  const std::string name = NameFromUrl(entry, [&](const std::string& it) { return zip->FindInAnyCase(it) != nullptr; });
   const ZipArchive::Entry* found = zip->FindInAnyCase(name);
   return {zip->Open(found ? found->name : name), found ? found->size : 0};
 }
 
-void CarryOut(WebTransfer& transfer) {
+void ReadLocalFile(WebTransfer& transfer) {
   const std::string_view url = transfer.call.url;
   std::string fault;
   try {
-    const Source source =
-        url.starts_with(kJar) ? OpenInArchive(url.substr(kJar.size())) : OpenFile("", url.substr(kFile.size()));
+    const Source source = url.starts_with(kJarPrefix) ? OpenInArchive(url.substr(kJarPrefix.size()))
+                                                      : OpenFile("", url.substr(kFilePrefix.size()));
     transfer.expected = static_cast<std::int64_t>(source.size);
     transfer.code = 200;
-    Bytes part(1 << 16);
-    while (const std::size_t count = transfer.isDropped ? 0 : source.stream->Read(part)) {
-      transfer.Take({part.data(), count});
+    Bytes buffer(1 << 16);
+    while (!transfer.isDropped) {
+      const std::size_t count = source.stream->Read(buffer);
+      if (count == 0) break;
+      transfer.Take({buffer.data(), count});
       transfer.received += static_cast<std::int64_t>(count);
     }
   } catch (const std::exception& error) {
@@ -109,8 +111,8 @@ std::string Objection(const WebCall& call) {
 std::shared_ptr<WebRequest> WebRequest::Send(WebCall call) {
   const auto transfer = std::make_shared<WebTransfer>(std::move(call));
   const std::string& url = transfer->call.url;
-  if (url.starts_with(kFile) || url.starts_with(kJar)) {
-    RunOnWorker([transfer] { CarryOut(*transfer); });
+  if (url.starts_with(kFilePrefix) || url.starts_with(kJarPrefix)) {
+    RunOnWorker([transfer] { ReadLocalFile(*transfer); });
   } else if (const std::string objection = Objection(transfer->call); !objection.empty()) {
     transfer->Finish(objection);
   } else {

@@ -20,20 +20,26 @@ constexpr std::uint64_t kMaxInMemory = 1u << 30;  // larger entries can be read 
 // Returns where the archive that begins at `offset` ends. Walks over its records, because other data may follow it in
 // the file.
 std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
+  constexpr int kEndSize = 22, kEntrySize = 30, kDirectorySize = 46;  // without the texts behind each record
   std::ifstream file(path, std::ios::binary);
-  std::uint8_t record[46];
+  std::uint8_t record[kDirectorySize];
   const auto read = [&](std::streamsize bytes) {
     file.seekg(static_cast<std::streamoff>(offset));
     return !file.read(reinterpret_cast<char*>(record), bytes).fail();
   };
   const auto number = [&record](std::size_t at, int bytes) { return ziprecord::NumberAt(record, at, bytes); };
-  while (read(22)) {
+  while (read(kEndSize)) {
     const std::uint64_t kind = number(0, 4);
-    if (kind == ziprecord::kEnd) return offset + 22 + number(20, 2);     // including its comment
-    if (kind == ziprecord::kEntry && read(30) && !(number(6, 2) & 8)) {  // unless its size follows the data
-      offset += 30 + number(18, 4) + number(26, 2) + number(28, 2);
-    } else if (kind == ziprecord::kDirectory && read(46)) {
-      offset += 46 + number(28, 2) + number(30, 2) + number(32, 2);
+    if (kind == ziprecord::kEnd) {
+      const std::uint64_t commentLength = number(20, 2);
+      return offset + kEndSize + commentLength;
+    }
+    if (kind == ziprecord::kEntry && read(kEntrySize) && !(number(6, 2) & ziprecord::kSizesFollowData)) {
+      const std::uint64_t packedSize = number(18, 4), nameLength = number(26, 2), extraLength = number(28, 2);
+      offset += kEntrySize + packedSize + nameLength + extraLength;
+    } else if (kind == ziprecord::kDirectory && read(kDirectorySize)) {
+      const std::uint64_t nameLength = number(28, 2), extraLength = number(30, 2), commentLength = number(32, 2);
+      offset += kDirectorySize + nameLength + extraLength + commentLength;
     } else {
       break;
     }
@@ -73,7 +79,7 @@ struct ZipArchive::Handle {
 class ZipArchive::EntryStream : public Stream {
  public:
   EntryStream(std::shared_ptr<Handle> handle, const Entry& entry)
-      : handle_(std::move(handle)), name_(entry.name), left_(entry.size) {
+      : handle_(std::move(handle)), name_(entry.name), remaining_(entry.size) {
     std::lock_guard lock(handle_->mutex);
     file_ = zip_fopen_index(handle_->zip, entry.place, 0);
     if (!file_) Fail(zip_strerror(handle_->zip));
@@ -87,8 +93,8 @@ class ZipArchive::EntryStream : public Stream {
     std::lock_guard lock(handle_->mutex);
     const zip_int64_t count = zip_fread(file_, into.data(), into.size());
     if (count < 0) Fail(zip_file_strerror(file_));
-    if (static_cast<std::uint64_t>(count) > left_) Fail("it is larger than the archive says");
-    left_ -= static_cast<std::uint64_t>(count);
+    if (static_cast<std::uint64_t>(count) > remaining_) Fail("it is larger than the archive says");
+    remaining_ -= static_cast<std::uint64_t>(count);
     return static_cast<std::size_t>(count);
   }
 
@@ -97,7 +103,7 @@ class ZipArchive::EntryStream : public Stream {
 
   std::shared_ptr<Handle> handle_;
   std::string name_;
-  std::uint64_t left_;
+  std::uint64_t remaining_;
   zip_file_t* file_ = nullptr;
 };
 

@@ -13,6 +13,10 @@ constexpr std::uint32_t kSizes = 0x08074b50;      // follows data whose size was
 constexpr std::uint32_t kDirectory = 0x02014b50;  // an entry's line in the directory
 constexpr std::uint32_t kEnd = 0x06054b50;
 
+// Flags of an entry.
+constexpr std::uint64_t kIsEncrypted = 1;
+constexpr std::uint64_t kSizesFollowData = 8;
+
 // Reads a little-endian number of `count` bytes.
 inline std::uint64_t NumberAt(BytesView bytes, std::size_t at, int count) {
   std::uint64_t value = 0;

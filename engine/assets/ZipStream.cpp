@@ -9,7 +9,7 @@ namespace engine {
 
 using namespace ziprecord;
 
-constexpr std::uint32_t kIsWide = 0xffffffff;  // in place of a size that is stored in the extra fields
+constexpr std::uint32_t kSizeInExtraFields = 0xffffffff;  // in place of a size that is stored in the extra fields
 
 ZipStream::ZipStream(Stream& source) : source_(source) {
   if (inflateInit2(&unpacker_, -MAX_WBITS) != Z_OK) throw std::bad_alloc();
@@ -33,23 +33,24 @@ void ZipStream::ReadHeader() {
   const std::uint64_t method = NumberAt(header, 4, 2);
   const std::uint64_t packed = NumberAt(header, 14, 4);
   const std::uint64_t size = NumberAt(header, 18, 4);
-  const bool isToldLater = flags & 8;
+  const bool sizesFollowData = flags & kSizesFollowData;
   entry_ = {.name = std::string(AsText(Take(NumberAt(header, 22, 2)))), .size = {}, .crc = {}};
   const Bytes extra = Take(NumberAt(header, 24, 2));
   packedSize_.reset();
-  isWide_ = false;
-  if (!isToldLater) {
+  has64BitSizes_ = false;
+  if (!sizesFollowData) {
     entry_.crc = static_cast<std::uint32_t>(NumberAt(header, 10, 4));
     packedSize_ = packed;
   }
   ReadSizes(extra, size);
-  if (isToldLater) {
+  if (sizesFollowData) {
     entry_.size.reset();
     packedSize_.reset();
   }
-  if (flags & 1) throw std::runtime_error(entry_.name + " is encrypted");
-  if (method != 0 && method != 8) throw std::runtime_error(entry_.name + " is packed in an unknown way");
-  isPacked_ = method == 8;
+  if (flags & kIsEncrypted) throw std::runtime_error(entry_.name + " is encrypted");
+  constexpr std::uint64_t kStored = 0, kDeflated = 8;
+  if (method != kStored && method != kDeflated) throw std::runtime_error(entry_.name + " is packed in an unknown way");
+  isPacked_ = method == kDeflated;
   if (!isPacked_ && !packedSize_) throw std::runtime_error(entry_.name + " does not say where it ends");
   packedRead_ = read_ = 0;
   crc_ = 0;
@@ -64,9 +65,9 @@ void ZipStream::ReadSizes(BytesView extra, std::uint64_t size) {
     const std::size_t length = std::min<std::size_t>(NumberAt(extra, 2, 2), extra.size() - 4);
     BytesView field = extra.subspan(4, length);
     if (NumberAt(extra, 0, 2) == 1) {
-      isWide_ = true;
+      has64BitSizes_ = true;
       for (std::optional<std::uint64_t>* value : {&entry_.size, &packedSize_}) {
-        if (*value != kIsWide || field.size() < 8) continue;
+        if (*value != kSizeInExtraFields || field.size() < 8) continue;
         *value = NumberAt(field, 0, 8);
         field = field.subspan(8);
       }
@@ -89,8 +90,8 @@ std::size_t ZipStream::Copy(std::span<std::uint8_t> into) {
   const std::uint64_t left = *packedSize_ - packedRead_;
   if (left == 0) return 0;
   Fill();
-  const std::size_t count = std::min({into.size(), Waiting().size(), static_cast<std::size_t>(left)});
-  std::copy_n(Waiting().begin(), count, into.begin());
+  const std::size_t count = std::min({into.size(), UnusedInput().size(), static_cast<std::size_t>(left)});
+  std::copy_n(UnusedInput().begin(), count, into.begin());
   Advance(count);
   return count;
 }
@@ -102,7 +103,7 @@ std::size_t ZipStream::Unpack(std::span<std::uint8_t> into) {
     const std::uint64_t left = packedSize_ ? *packedSize_ - packedRead_ : input_.size();
     if (left == 0) throw std::runtime_error(entry_.name + " ends too early");
     Fill();
-    const BytesView input = Waiting().first(std::min<std::size_t>(Waiting().size(), left));
+    const BytesView input = UnusedInput().first(std::min<std::size_t>(UnusedInput().size(), left));
     unpacker_.next_in = const_cast<Bytef*>(input.data());
     unpacker_.avail_in = static_cast<uInt>(input.size());
     const int result = inflate(&unpacker_, Z_NO_FLUSH);
@@ -118,8 +119,8 @@ void ZipStream::EndEntry() {
   if (!packedSize_) {
     const std::uint64_t first = TakeNumber(4);
     entry_.crc = static_cast<std::uint32_t>(first == kSizes ? TakeNumber(4) : first);
-    packedSize_ = TakeNumber(isWide_ ? 8 : 4);
-    entry_.size = TakeNumber(isWide_ ? 8 : 4);
+    packedSize_ = TakeNumber(has64BitSizes_ ? 8 : 4);
+    entry_.size = TakeNumber(has64BitSizes_ ? 8 : 4);
   }
   if (read_ != *entry_.size || packedRead_ != *packedSize_) {
     isAtEnd_ = packedRead_ >= *packedSize_;
@@ -137,26 +138,26 @@ void ZipStream::SkipRest() {
   }
   while (packedRead_ < *packedSize_) {
     Fill();
-    Advance(std::min<std::size_t>(Waiting().size(), *packedSize_ - packedRead_));
+    Advance(std::min<std::size_t>(UnusedInput().size(), *packedSize_ - packedRead_));
   }
 }
 
 void ZipStream::Fill() {
   if (at_ < end_) return;
-  if (isCut_) throw std::runtime_error("the archive is truncated");
-  isCut_ = true;  // stays true if Read throws
+  if (hasSourceEnded_) throw std::runtime_error("the archive is truncated");
+  hasSourceEnded_ = true;  // stays true if Read throws
   at_ = 0;
   end_ = 0;
   end_ = source_.Read(input_);
-  isCut_ = end_ == 0;
-  if (isCut_) throw std::runtime_error("the archive is truncated");
+  hasSourceEnded_ = end_ == 0;
+  if (hasSourceEnded_) throw std::runtime_error("the archive is truncated");
 }
 
 Bytes ZipStream::Take(std::size_t count) {
   Bytes bytes;
   while (bytes.size() < count) {
     Fill();
-    const BytesView part = Waiting().first(std::min(Waiting().size(), count - bytes.size()));
+    const BytesView part = UnusedInput().first(std::min(UnusedInput().size(), count - bytes.size()));
     bytes.insert(bytes.end(), part.begin(), part.end());
     at_ += part.size();
   }

@@ -49,16 +49,16 @@ class ZipStream : public Stream {
   void Fill();  // makes at least one byte available
   Bytes Take(std::size_t count);
   std::uint64_t TakeNumber(int bytes);
-  BytesView Waiting() const { return BytesView(input_).subspan(at_, end_ - at_); }
+  BytesView UnusedInput() const { return BytesView(input_).subspan(at_, end_ - at_); }
   void Advance(std::size_t count);
 
   Stream& source_;
   Bytes input_ = Bytes(1 << 16);
   std::size_t at_ = 0, end_ = 0;  // range of input_ that was not used yet
-  bool isCut_ = false;            // the source has failed or ended
+  bool hasSourceEnded_ = false;   // the source has failed or ended
 
   Entry entry_;
-  bool isPacked_ = false, isWide_ = false;   // wide: its sizes have 64 bits
+  bool isPacked_ = false, has64BitSizes_ = false;
   std::optional<std::uint64_t> packedSize_;  // empty if the size follows the data
   std::uint64_t packedRead_ = 0, read_ = 0;
   std::uint32_t crc_ = 0;

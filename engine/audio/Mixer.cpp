@@ -10,7 +10,7 @@
 namespace engine::audio {
 namespace {
 
-constexpr std::size_t kBlock = 256;  // steps; volumes change linearly within a block
+constexpr std::size_t kBlockSteps = 256;  // volumes change linearly within a block
 
 double PositionAt(const Sound& sound, float seconds) {
   const double position = std::floor(static_cast<double>(seconds) * sound.rate);
@@ -81,7 +81,7 @@ void Mixer::Mix(std::span<float> stereo) {
   std::ranges::fill(stereo, 0.0f);
   const std::lock_guard lock(mutex_);
   while (!stereo.empty()) {
-    const std::span<float> block = stereo.first(std::min(stereo.size(), kBlock * 2));
+    const std::span<float> block = stereo.first(std::min(stereo.size(), kBlockSteps * 2));
     stereo = stereo.subspan(block.size());
     for (auto& [name, group] : groups_) group.Move(block.size() / 2);
     std::erase_if(voices_, [&](Voice& voice) { return !MixVoice(voice, block); });
@@ -113,7 +113,7 @@ std::pair<float, float> Mixer::Loudness(const Voice& voice) const {
 }
 
 bool Mixer::MixVoice(Voice& voice, std::span<float> block) {
-  std::array<float, kBlock * 2> sound;
+  std::array<float, kBlockSteps * 2> sound;
   const std::size_t steps = block.size() / 2;
   const std::size_t count = voice.Read(std::span(sound).first(block.size()));
   const auto [left, right] = Loudness(voice);
@@ -149,7 +149,8 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
       done += run;
       continue;
     }
-    const std::size_t next = at + 1 < end ? at + 1 : settings.loop ? 0 : at;
+    std::size_t next = at + 1;
+    if (next == end) next = settings.loop ? 0 : at;
     const std::int16_t* following = samples + next * channels;
     for (const std::size_t channel : {std::size_t{0}, channels - 1}) {
       stereo[done++] =

@@ -56,13 +56,13 @@ struct SoundRecipe {
 };
 
 struct Note {
-  std::vector<float> swings;  // frequencies in Hz; empty: silence
+  std::vector<float> frequencies;  // in Hz; empty: silence
   float beats = 1;
 };
 
 float ReadPitch(std::string_view text) {
-  if (const auto swings = TextToNumber(text); swings && *swings > 0 && *swings <= kRate) {
-    return static_cast<float>(*swings);
+  if (const auto frequency = TextToNumber(text); frequency && *frequency > 0 && *frequency <= kRate) {
+    return static_cast<float>(*frequency);
   }
   constexpr std::string_view kKeys = "C D EF G A B";
   const std::size_t key = text.empty() ? kKeys.npos : kKeys.find(text[0]);
@@ -84,38 +84,40 @@ std::vector<Note> ReadNotes(std::string_view text) {
     if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
     if (!(note.beats > 0)) throw std::runtime_error(fmt::format("invalid number of beats \"{}\"", beats));
     if (word == "-") continue;
-    for (std::string_view pitch : Pieces(word, '+')) note.swings.push_back(ReadPitch(pitch));
+    for (std::string_view pitch : Pieces(word, '+')) note.frequencies.push_back(ReadPitch(pitch));
   }
   return notes;
 }
 
 // The reverb of a large room for one channel: echoes of echoes, which get denser and duller.
-class Hall {
+class Reverb {
  public:
-  explicit Hall(std::size_t wider) {  // differs between the channels, for a stereo effect
-    for (const std::size_t steps : {1553, 1747, 1973, 2239}) echoes_.push_back({std::vector<float>(steps + wider)});
-    for (const std::size_t steps : {241, 563}) blurs_.push_back({std::vector<float>(steps + wider)});
+  explicit Reverb(std::size_t extraSteps) {  // differs between the channels, for a stereo effect
+    for (const std::size_t steps : {1553, 1747, 1973, 2239}) {
+      echoes_.push_back({std::vector<float>(steps + extraSteps)});
+    }
+    for (const std::size_t steps : {241, 563}) diffusers_.push_back({std::vector<float>(steps + extraSteps)});
   }
 
-  float Answer(float value) {
-    constexpr float kBack = 0.8f, kDull = 0.35f, kBlur = 0.5f;
-    float answer = 0;
-    for (Line& line : echoes_) {
+  float Process(float value) {
+    constexpr float kFeedback = 0.8f, kDamping = 0.35f, kDiffusion = 0.5f;
+    float output = 0;
+    for (DelayLine& line : echoes_) {
       const float echo = line.Now();
-      line.last = echo + (line.last - echo) * kDull;
-      line.Put(value + line.last * kBack);
-      answer += echo / 4;
+      line.last = echo + (line.last - echo) * kDamping;
+      line.Put(value + line.last * kFeedback);
+      output += echo / 4;
     }
-    for (Line& line : blurs_) {
+    for (DelayLine& line : diffusers_) {
       const float before = line.Now();
-      line.Put(answer + before * kBlur);
-      answer = before - answer * kBlur;
+      line.Put(output + before * kDiffusion);
+      output = before - output * kDiffusion;
     }
-    return answer;
+    return output;
   }
 
  private:
-  struct Line {
+  struct DelayLine {
     std::vector<float> values;
     std::size_t at = 0;
     float last = 0;
@@ -126,7 +128,7 @@ class Hall {
       if (++at == values.size()) at = 0;
     }
   };
-  std::vector<Line> echoes_, blurs_;
+  std::vector<DelayLine> echoes_, diffusers_;
 };
 
 class Synthesizer {
@@ -143,11 +145,11 @@ class Synthesizer {
     }
     if (!(length_ > 0) || length_ > kMaxSeconds)
       throw std::runtime_error(fmt::format("invalid length: {} seconds", length_));
-    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // the reverb makes the sound longer
-    mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
+    const bool hasReverbTail = recipe.hall > 0 && !recipe.loop;  // the reverb makes the sound longer
+    mix_.resize(ToSteps(length_ + (hasReverbTail ? kReverbSeconds : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
-    if (recipe.hall > 0) AddHall();
-    if (isLonger) DropSilence();
+    if (recipe.hall > 0) AddReverb();
+    if (hasReverbTail) DropSilence();
   }
 
   Sound ToSound() const {
@@ -160,7 +162,7 @@ class Synthesizer {
   }
 
  private:
-  static constexpr float kHallRings = 2;  // seconds until the reverb has faded
+  static constexpr float kReverbSeconds = 2;  // seconds until the reverb has faded
 
   static std::size_t ToSteps(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * kRate); }
 
@@ -173,7 +175,7 @@ class Synthesizer {
       for (const Note& note : notes) {
         const float length = note.beats * BeatOf(part);
         if (recipe_.loop && start + length / 2 > length_) return;
-        for (const float swings : note.swings) Add(part, swings, ToSteps(start), length);
+        for (const float frequency : note.frequencies) Add(part, frequency, ToSteps(start), length);
         start += length;
       }
     } while (recipe_.loop && !notes.empty());
@@ -183,15 +185,15 @@ class Synthesizer {
     const std::size_t steps = ToSteps(heldSeconds + part.release);
     const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
     const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
-    const float rise = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // per step
-    const float fall = part.release > 0 ? 1 / (part.release * kRate) : 1;
+    const float attackStep = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // per step
+    const float releaseStep = part.release > 0 ? 1 / (part.release * kRate) : 1;
     const float slide = std::pow(part.slide, 1 / static_cast<float>(steps));
-    const float dull = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
-    const float ebb = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
-    float ring = 1;
-    float speed = frequency / kRate;
-    float turn = 0;  // phase of the wave, from 0 to 1
-    float softer = 0, softest = 0;
+    const float smoothing = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
+    const float decay = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
+    float loudness = 1;
+    float phaseStep = frequency / kRate;
+    float phase = 0;  // from 0 to 1
+    float filteredOnce = 0, filteredTwice = 0;
     float noise = NextNoise();
     const Wave wave = part.wave;
     const std::span<float> mix = mix_;
@@ -201,30 +203,30 @@ class Synthesizer {
         if (!recipe_.loop) break;
         index = 0;
       }
-      softer = softer * dull + ValueOf(wave, turn, noise) * (1 - dull);
-      softest = softest * dull + softer * (1 - dull);
-      const float fade = std::min(1.0f, static_cast<float>(steps - i) * fall);
-      const float value = softest * ring * std::min(1.0f, static_cast<float>(i) * rise) * fade * fade;
-      ring *= ebb;
+      filteredOnce = filteredOnce * smoothing + ValueOf(wave, phase, noise) * (1 - smoothing);
+      filteredTwice = filteredTwice * smoothing + filteredOnce * (1 - smoothing);
+      const float fade = std::min(1.0f, static_cast<float>(steps - i) * releaseStep);
+      const float value = filteredTwice * loudness * std::min(1.0f, static_cast<float>(i) * attackStep) * fade * fade;
+      loudness *= decay;
       mix[index] += value * left;
       mix[index + 1] += value * right;
-      turn += speed;
-      speed = std::min(1.0f, speed * slide);
-      if (turn >= 1) {
-        turn -= static_cast<float>(static_cast<int>(turn));
+      phase += phaseStep;
+      phaseStep = std::min(1.0f, phaseStep * slide);
+      if (phase >= 1) {
+        phase -= static_cast<float>(static_cast<int>(phase));
         noise = NextNoise();
       }
     }
   }
 
-  void AddHall() {
-    for (const std::size_t side : {0, 1}) {
-      Hall hall(side * 29);
+  void AddReverb() {
+    for (const std::size_t channel : {0, 1}) {
+      Reverb reverb(channel * 29);
       if (recipe_.loop) {  // the reverb of the end continues at the beginning
-        const std::size_t ring = std::min(mix_.size(), ToSteps(kHallRings) * 2);
-        for (std::size_t i = mix_.size() - ring + side; i < mix_.size(); i += 2) hall.Answer(mix_[i]);
+        const std::size_t tail = std::min(mix_.size(), ToSteps(kReverbSeconds) * 2);
+        for (std::size_t i = mix_.size() - tail + channel; i < mix_.size(); i += 2) reverb.Process(mix_[i]);
       }
-      for (std::size_t i = side; i < mix_.size(); i += 2) mix_[i] += hall.Answer(mix_[i]) * recipe_.hall;
+      for (std::size_t i = channel; i < mix_.size(); i += 2) mix_[i] += reverb.Process(mix_[i]) * recipe_.hall;
     }
   }
 
@@ -235,19 +237,19 @@ class Synthesizer {
     mix_.resize(std::max(ToSteps(length_) * 2, used + used % 2));
   }
 
-  static float ValueOf(Wave wave, float turn, float noise) {
+  static float ValueOf(Wave wave, float phase, float noise) {
     switch (wave) {
-      case Wave::Sine: return SineOf(turn);
-      case Wave::Triangle: return 1 - 4 * std::abs(turn - 0.5f);
-      case Wave::Square: return turn < 0.5f ? 0.6f : -0.6f;
-      case Wave::Saw: return 0.7f - 1.4f * turn;
+      case Wave::Sine: return SineOf(phase);
+      case Wave::Triangle: return 1 - 4 * std::abs(phase - 0.5f);
+      case Wave::Square: return phase < 0.5f ? 0.6f : -0.6f;
+      case Wave::Saw: return 0.7f - 1.4f * phase;
       case Wave::Noise: return noise;
     }
     return 0;
   }
 
-  static float SineOf(float turn) {  // an approximation, accurate to 0.001 and much faster
-    const float x = 1 - 2 * turn;
+  static float SineOf(float phase) {  // an approximation, accurate to 0.001 and much faster
+    const float x = 1 - 2 * phase;
     const float arc = 4 * x * (1 - std::abs(x));
     return arc + 0.225f * (arc * std::abs(arc) - arc);
   }

@@ -75,8 +75,8 @@ void Class::TakeIn(const Class& base) const {
     const auto matches = [&](const Field& existing) {
       return existing.name == field.name && existing.offset == field.offset;
     };
-    if (std::ranges::none_of(fields_, matches))
-      fields_.push_back(std::move(field));  // unless describe has already called the base's
+    const bool isDescribed = std::ranges::any_of(fields_, matches);  // `describe` may have called the base's
+    if (!isDescribed) fields_.push_back(std::move(field));
   }
   for (Method method : base.Methods()) {
     if (std::ranges::any_of(methods_, [&](const Method& existing) { return existing.name == method.name; })) continue;
@@ -135,8 +135,8 @@ void Class::Add(std::unique_ptr<Class> newClass) {
   if (!registry.byType.emplace(it->type_, it).second || !registry.byName.emplace(it->Name(), it).second) {
     throw std::logic_error("class " + it->Name() + " is registered twice");
   }
-  const auto [other, first] = registry.byShortName.emplace(it->ShortName(), it);
-  if (!first) other->second = nullptr;
+  const auto [entry, isNew] = registry.byShortName.emplace(it->ShortName(), it);
+  if (!isNew) entry->second = nullptr;
   registry.all.push_back(std::move(newClass));
 }
 

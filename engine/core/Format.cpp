@@ -13,8 +13,8 @@
 namespace engine {
 namespace {
 
-std::string Group(std::string digits) {
-  for (std::size_t i = digits.size(); i > 3;) digits.insert(i -= 3, 1, ',');
+std::string GroupThousands(std::string digits) {
+  for (std::size_t end = digits.size(); end > 3; end -= 3) digits.insert(end - 3, 1, ',');
   return digits;
 }
 
@@ -22,7 +22,7 @@ std::string Fixed(Decimal value, int places, bool grouped) {
   value.Round(places);
   std::string text = value.Integral();
   if (text.empty()) text = "0";
-  if (grouped) text = Group(std::move(text));
+  if (grouped) text = GroupThousands(std::move(text));
   if (places > 0) text += "." + value.Fraction(places, places);
   return value.negative ? "-" + text : text;
 }
@@ -43,10 +43,12 @@ std::string ByPattern(Decimal value, std::string_view format) {
 
   const auto firstZero = integerPart.find('0');
   std::size_t minDigits = 0;
-  for (std::size_t i = firstZero; i < integerPart.size(); ++i) minDigits += integerPart[i] != ',';
+  for (std::size_t i = firstZero; i < integerPart.size(); ++i) {
+    if (integerPart[i] != ',') ++minDigits;
+  }
   std::string text = value.Integral();
   if (text.size() < minDigits) text.insert(0, minDigits - text.size(), '0');
-  if (integerPart.find(',') != std::string_view::npos) text = Group(std::move(text));
+  if (integerPart.find(',') != std::string_view::npos) text = GroupThousands(std::move(text));
   const std::string decimals =
       value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));
   if (!decimals.empty()) text += "." + decimals;
@@ -75,22 +77,24 @@ std::string FormatDecimal(Decimal value, std::string_view format) {
   const int places = standard->digits.value_or(2);
   switch (standard->letter) {
     case 'F':
-    case 'f': return Fixed(std::move(value), places, false);
+    case 'f': return Fixed(std::move(value), places, /*grouped=*/false);
     case 'N':
-    case 'n': return Fixed(std::move(value), places, true);
+    case 'n': return Fixed(std::move(value), places, /*grouped=*/true);
     case 'P':
-    case 'p': value.point += 2; return Fixed(std::move(value), places, true) + " %";
+    case 'p': value.point += 2; return Fixed(std::move(value), places, /*grouped=*/true) + " %";
     default: throw FormatError(fmt::format("the format \"{}\" does not apply to this number", format));
   }
 }
 
-bool IsUsualForm(std::string_view format) { return format.empty() || format == "G" || format == "g" || format == "G0"; }
+bool IsDefaultFormat(std::string_view format) {
+  return format.empty() || format == "G" || format == "g" || format == "G0";
+}
 
 std::string ToText(std::string_view text, std::string_view) { return std::string(text); }
 
 std::string ToText(const Printable::Whole& value, std::string_view format) {
   const std::string_view sign = value.negative ? "-" : "";
-  if (IsUsualForm(format)) return fmt::format("{}{}", sign, value.magnitude);
+  if (IsDefaultFormat(format)) return fmt::format("{}{}", sign, value.magnitude);
   if (const auto standard = ReadStandard(format)) {
     const int digits = standard->digits.value_or(1);
     switch (standard->letter) {
@@ -106,7 +110,7 @@ std::string ToText(const Printable::Whole& value, std::string_view format) {
 
 template <std::floating_point Float>
 std::string ToText(Float value, std::string_view format) {
-  if (IsUsualForm(format) || !std::isfinite(value)) return NumberToText(value);
+  if (IsDefaultFormat(format) || !std::isfinite(value)) return NumberToText(value);
   return FormatDecimal(Decimal::Of(value), format);
 }
 
@@ -133,10 +137,10 @@ std::string FormatList(std::string_view text, std::span<const Printable> values)
     const auto brace = text.find_first_of("{}");
     out += text.substr(0, brace);
     if (brace == std::string_view::npos) return out;
-    const char found = text[brace];
+    const char bracket = text[brace];
     text.remove_prefix(brace + 1);
-    if (text.starts_with(found)) {
-      out += found;
+    if (text.starts_with(bracket)) {
+      out += bracket;
       text.remove_prefix(1);
       continue;
     }
@@ -144,7 +148,7 @@ std::string FormatList(std::string_view text, std::span<const Printable> values)
     std::size_t index = 0;
     const auto number = std::from_chars(text.data(), text.data() + std::min(end, text.size()), index);
     std::string_view format(number.ptr, text.data() + std::min(end, text.size()));
-    if (found == '}' || end == std::string_view::npos || number.ec != std::errc() ||
+    if (bracket == '}' || end == std::string_view::npos || number.ec != std::errc() ||
         (!format.empty() && format[0] != ':')) {
       throw FormatError("invalid placeholder");
     }

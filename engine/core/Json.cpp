@@ -65,7 +65,7 @@ struct Json::LongText : Shared {
 // Finds names in a large table. It is a hash table of member indices plus 1; 0 means free.
 class Json::NameIndex {
  public:
-  static constexpr std::size_t kFew = 12;  // up to this many members, a linear search is as fast
+  static constexpr std::size_t kMaxWithoutIndex = 12;  // up to this many members, a linear search is as fast
 
   explicit NameIndex(std::span<const Member> members) : slots_(std::bit_ceil(members.size() * 4)) {
     for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
@@ -78,18 +78,20 @@ class Json::NameIndex {
   }
   // Call this before the member is removed and later ones move up.
   void Remove(std::span<const Member> members, std::size_t index) {
-    const std::size_t last = slots_.size() - 1;
+    const std::size_t mask = slots_.size() - 1;
     std::size_t gap = static_cast<std::size_t>(&SlotOf(members, members[index].name) - slots_.data());
-    for (std::size_t at = (gap + 1) & last; slots_[at] != 0; at = (at + 1) & last) {
+    for (std::size_t at = (gap + 1) & mask; slots_[at] != 0; at = (at + 1) & mask) {
       const std::size_t idealSlot = std::hash<std::string_view>()(members[slots_[at] - 1].name);
-      if (((at - idealSlot) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
+      if (((at - idealSlot) & mask) < ((at - gap) & mask)) continue;  // it would not be found in the gap
       slots_[gap] = slots_[at];
       gap = at;
     }
     slots_[gap] = 0;
     if (index + 1 == members.size()) return;
     const auto removed = static_cast<std::uint32_t>(index + 1);
-    for (std::uint32_t& other : slots_) other -= other > removed;
+    for (std::uint32_t& other : slots_) {
+      if (other > removed) --other;
+    }
   }
   bool HasRepeated() const { return hasRepeated_; }
   std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members
@@ -121,7 +123,7 @@ struct Json::Row : Shared {
   }
   ~Row() {
     std::destroy_n(items, size);
-    if (items != Near()) ::operator delete(items);
+    if (items != InlineItems()) ::operator delete(items);
     delete index.load(std::memory_order_relaxed);
   }
 
@@ -138,7 +140,7 @@ struct Json::Row : Shared {
     auto* newItems = static_cast<Item*>(::operator new(count * sizeof(Item)));
     std::uninitialized_move_n(items, size, newItems);
     std::destroy_n(items, size);
-    if (items != Near()) ::operator delete(items);
+    if (items != InlineItems()) ::operator delete(items);
     items = newItems;
     capacity = newCapacity;
   }
@@ -155,7 +157,7 @@ struct Json::Row : Shared {
   }
 
   std::uint32_t size = 0, capacity = 0;
-  Item* items = Near();
+  Item* items = InlineItems();
 
   // For tables. Created by the first search for a name in a large one; several threads may do so at the same time.
   NameIndex& Index() {
@@ -170,7 +172,7 @@ struct Json::Row : Shared {
 
  private:
   Row() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
-  Item* Near() { return reinterpret_cast<Item*>(this + 1); }
+  Item* InlineItems() { return reinterpret_cast<Item*>(this + 1); }
   static std::uint32_t CheckSize(std::size_t size) {
     if (size > UINT32_MAX) throw std::length_error("a data list is too long");
     return static_cast<std::uint32_t>(size);
@@ -280,7 +282,7 @@ const Json& Json::operator[](std::size_t index) const& {
 std::size_t Json::IndexOf(std::string_view name) const {
   if (!IsTable()) return 0;
   Row<Member>& table = GetRow<Member>();
-  if (table.size > NameIndex::kFew) return table.Index().Find(Members(), name);
+  if (table.size > NameIndex::kMaxWithoutIndex) return table.Index().Find(Members(), name);
   return static_cast<std::size_t>(std::ranges::find(Members(), name, &Member::name) - Members().begin());
 }
 

@@ -257,9 +257,11 @@ class Reader {
       const char* start = at_;
       at_ = std::find(start, FindQuote(start, end_), '\n');
       if (at_ == end_ || *at_ == '\n') Fail("the closing quote is missing");
-      if (*at_ == '"' && text_.empty()) return {start, at_++};
-      text_.append(start, at_);
-      if (*at_++ == '"') return text_;
+      const char* end = at_++;
+      const bool isClosed = *end == '"';  // otherwise, an escape sequence follows
+      if (isClosed && text_.empty()) return {start, end};
+      text_.append(start, end);
+      if (isClosed) return text_;
       AppendLetter(text_, ReadEscape());
     }
   }
@@ -276,19 +278,19 @@ class Reader {
   // Letters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
   char32_t ReadEscapedLetter() {
     const char32_t unit = ReadUnit();
-    const char* behind = at_;
+    const char* afterLead = at_;
     if (U16_IS_LEAD(unit) && TakeWord("\\u")) {
       const char32_t other = ReadUnit();
       if (U16_IS_TRAIL(other)) return static_cast<char32_t>(U16_GET_SUPPLEMENTARY(unit, other));
-      at_ = behind;
+      at_ = afterLead;
     }
     return U16_IS_SURROGATE(unit) ? 0xFFFD : unit;
   }
 
   char32_t ReadUnit() {
     unsigned unit = 0;
-    const bool isWhole = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, unit, 16).ptr == at_ + 4;
-    if (!isWhole) Fail("expected four hexadecimal digits");
+    const bool isValid = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, unit, 16).ptr == at_ + 4;
+    if (!isValid) Fail("expected four hexadecimal digits");
     at_ += 4;
     return unit;
   }

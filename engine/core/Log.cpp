@@ -32,9 +32,9 @@ Log& TheLog() {
   return *log;
 }
 
-thread_local const Receiver* running = nullptr;
+thread_local const Receiver* currentReceiver = nullptr;
 
-constexpr const char* kNames[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
+constexpr const char* kPrefixes[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
 
 }  // namespace
 
@@ -59,14 +59,14 @@ void Write(Level level, std::string text, std::string stack) {
   if (log.console) Print(line);
   const auto receivers = log.receivers;
   for (const auto& receiver : receivers) {
-    if (receiver.get() == running) continue;
-    const Receiver* previousReceiver = std::exchange(running, receiver.get());
+    if (receiver.get() == currentReceiver) continue;
+    const Receiver* previousReceiver = std::exchange(currentReceiver, receiver.get());
     try {
       receiver->call(line);
     } catch (const std::exception& error) {
       std::fprintf(stderr, "error: a log receiver failed: %s\n", error.what());
     }
-    running = previousReceiver;
+    currentReceiver = previousReceiver;
   }
 }
 
@@ -116,7 +116,7 @@ bool ToConsole(bool on) {
 }
 
 void Print(const Line& line) {
-  std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(line.level)], Printable(line.text).c_str(),
+  std::fprintf(stderr, "%s%s\n%s", kPrefixes[static_cast<int>(line.level)], Printable(line.text).c_str(),
                line.stack.c_str());
 }
 

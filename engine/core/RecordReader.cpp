@@ -50,10 +50,11 @@ void RecordReader::Read(const FieldType& type, void* value, const Json& data) { 
 void RecordReader::ReadRow(const Class& type, void* record, std::span<const Field* const> columns,
                            std::span<const std::string> cells) {
   {
+    isRow_ = true;
     const struct Scope {
       bool& isRow;
       ~Scope() { isRow = false; }
-    } scope{isRow_ = true};
+    } scope{isRow_};
     for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
       const Field* field = columns[i];
       if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
@@ -97,8 +98,8 @@ std::span<const Json> RecordReader::ItemsOf(const Json& data) {
   if (isRow_ && data.IsText()) {
     pieces_ = Json::List();
     std::string_view rest = data.Text();
-    const auto commas = std::ranges::count(rest, ',');
-    for (auto i = rest.empty() ? 1 : 0; i <= commas; ++i) pieces_.Append(TakeUntil(',', rest));
+    const std::ptrdiff_t count = rest.empty() ? 0 : std::ranges::count(rest, ',') + 1;
+    for (std::ptrdiff_t i = 0; i < count; ++i) pieces_.Append(TakeUntil(',', rest));
     return pieces_.Items();
   }
   if (!data.IsList() && (findings_ || !data.IsNull())) RefuseKind(data, "a list");
@@ -117,8 +118,10 @@ void RecordReader::FillBool(bool& value, const Json& data) {
     value = data.Bool();
   } else if (data.IsNumber()) {
     value = data.Number() != 0;
-  } else if (EqualsIgnoringCase(text, "true") || EqualsIgnoringCase(text, "false")) {
-    value = text.size() == 4;
+  } else if (EqualsIgnoringCase(text, "true")) {
+    value = true;
+  } else if (EqualsIgnoringCase(text, "false")) {
+    value = false;
   } else {
     RefuseKind(data, "true or false");
   }
@@ -127,15 +130,15 @@ void RecordReader::FillBool(bool& value, const Json& data) {
 template <class Number>
 void RecordReader::FillNumber(Number& value, const Json& data) {
   if (IsAbsent(data)) return;
-  const bool isWhole = std::is_integral_v<Number>;
+  const bool isInteger = std::is_integral_v<Number>;
   const auto number = data.IsNumber() || data.IsText() ? ToNumber<Number>(data) : std::nullopt;
   if (!number) {
-    const std::string expected = isWhole ? "a whole number that the field can hold" : "a number";
+    const std::string expected = isInteger ? "a whole number that the field can hold" : "a number";
     if (data.IsNumber()) return Refuse(fmt::format("expected {}, not {}", expected, Printable(data).ToText()));
     return RefuseKind(data, expected.c_str());
   }
   // The game uses the integral part; a check of the content reports the fraction.
-  if (isWhole && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
+  if (isInteger && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
     return Refuse(fmt::format("expected a whole number, not {}", data.Number()));
   }
   value = *number;

@@ -66,9 +66,9 @@ char* WriteAnyNumber(char* out, Float value) {
     return std::to_chars(out, out + kMaxNumberLength, static_cast<std::int64_t>(value)).ptr;
   }
   if (value < 0) *out++ = '-';
-  char room[kRoomForDigits];
+  char buffer[kRoomForDigits];
   int point = 0;
-  const std::string_view digits = FindDigits(std::abs(value), room, point);
+  const std::string_view digits = FindDigits(std::abs(value), buffer, point);
   return WriteDigits(out, digits, point, maxDigits);
 }
 
@@ -109,10 +109,10 @@ std::string ToValidUtf8(std::string_view text) {
 bool IsValidUtf8(std::string_view text) {
   for (std::size_t i = 0; i < text.size();) {
     const std::string_view block = text.substr(i, 256);  // most blocks are plain ASCII, which is quick to check
-    unsigned any = 0;
-    for (const char c : block) any |= static_cast<unsigned char>(c);
+    unsigned allBits = 0;
+    for (const char c : block) allBits |= static_cast<unsigned char>(c);
     const std::size_t end = i + block.size();
-    if (any < 0x80) i = end;
+    if (allBits < 0x80) i = end;
     while (i < end) {
       UChar32 letter;
       U8_NEXT(text.data(), i, text.size(), letter);
@@ -137,13 +137,13 @@ char32_t TakeLetter(std::string_view text, std::size_t& at) {
 
 std::string DecodeText(std::string_view bytes) {
   UErrorCode error = U_ZERO_ERROR;
-  std::int32_t mark = 0;
+  std::int32_t markSize = 0;
   const auto length = static_cast<std::int32_t>(std::min<std::size_t>(bytes.size(), INT32_MAX));
-  const char* encoding = ucnv_detectUnicodeSignature(bytes.data(), length, &mark, &error);
+  const char* encoding = ucnv_detectUnicodeSignature(bytes.data(), length, &markSize, &error);
   if (!encoding || encoding == std::string_view("UTF-8"))
-    return ToValidUtf8(bytes.substr(static_cast<std::size_t>(mark)));
+    return ToValidUtf8(bytes.substr(static_cast<std::size_t>(markSize)));
   std::string text;
-  return icu::UnicodeString(bytes.data() + mark, length - mark, encoding).toUTF8String(text);
+  return icu::UnicodeString(bytes.data() + markSize, length - markSize, encoding).toUTF8String(text);
 }
 
 std::string ToLower(std::string_view text) { return MapLetters(text, u_tolower); }
@@ -193,13 +193,13 @@ std::optional<double> TextToNumber(std::string_view text) {
 }
 
 const char* FindQuote(const char* at, const char* end) {
-  constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
+  constexpr std::uint64_t lowBits = 0x0101010101010101, highBits = 0x8080808080808080;
   // Marks the zero bytes. Only the first mark is reliable.
-  const auto markZeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
+  const auto markZeros = [&](std::uint64_t bytes) { return (bytes - lowBits) & ~bytes & highBits; };
   for (; end - at >= 8; at += 8) {
-    std::uint64_t eight;
-    std::memcpy(&eight, at, sizeof(eight));
-    if (markZeros(eight ^ ones * '"') | markZeros(eight ^ ones * '\\')) break;
+    std::uint64_t block;
+    std::memcpy(&block, at, sizeof(block));
+    if (markZeros(block ^ lowBits * '"') | markZeros(block ^ lowBits * '\\')) break;
   }
   while (at != end && *at != '"' && *at != '\\') ++at;
   return at;
@@ -212,8 +212,10 @@ std::string_view Trim(std::string_view text) {
 }
 
 void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
-  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) {
+  std::size_t at = text.find(what);
+  while (at != std::string::npos) {
     text.replace(at, what.size(), with);
+    at = text.find(what, at + with.size());
   }
 }
 

@@ -23,15 +23,15 @@
 namespace engine {
 namespace {
 
-constexpr const char* kLetters = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
-constexpr float kLetterSize = 18, kMinWidth = 200;
+constexpr const char* kFontFile = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
+constexpr float kFontSize = 18, kMinWidth = 200;
 
-struct Said {
+struct DrawnText {
   std::string text;
-  Vector2 place{0};
+  Vector2 center{0};
   bool isTouchable = false;
 };
-std::vector<Said> shownTexts;  // in the last frame
+std::vector<DrawnText> drawnTexts;  // in the last frame
 
 constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
     {ImGuiKey_Tab, Key::Tab},
@@ -51,7 +51,8 @@ constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
     {ImGuiKey_X, Key::X},
 };
 
-ImVec2 FromAbove(Vector2 point) { return {point.x, static_cast<float>(screen::Height()) - point.y}; }
+// Converts a screen position, whose y begins at the bottom, to one whose y begins at the top. Also works in reverse.
+ImVec2 ToImGui(Vector2 point) { return {point.x, static_cast<float>(screen::Height()) - point.y}; }
 ImU32 Pack(const Color& color) { return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a}); }
 
 }  // namespace
@@ -62,14 +63,14 @@ DevGui::DevGui() {
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = nullptr;
   for (const auto& [theirs, ours] : kKeys) io.KeyMap[theirs] = static_cast<int>(ours);
-  if (std::filesystem::exists(kLetters)) io.Fonts->AddFontFromFileTTF(kLetters, kLetterSize);
+  if (std::filesystem::exists(kFontFile)) io.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);
   io.Fonts->Build();
   ImGui::GetStyle().WindowRounding = 6;
   ImGui::GetStyle().FrameRounding = 3;
 }
 
 DevGui::~DevGui() {
-  shownTexts.clear();
+  drawnTexts.clear();
   ImGui::DestroyContext();
 }
 
@@ -80,7 +81,7 @@ void DevGui::TakeInput() {
   ImGuiIO& io = ImGui::GetIO();
   io.DisplaySize = {static_cast<float>(screen::Width()), static_cast<float>(screen::Height())};
   io.DeltaTime = std::max(time::UnscaledFrameTime(), 1e-4f);
-  io.MousePos = FromAbove(input::PointerPosition() + Vector2(0, 1));  // the pointer's highest row is Height() - 1
+  io.MousePos = ToImGui(input::PointerPosition() + Vector2(0, 1));  // the pointer's highest row is Height() - 1
   io.MouseDown[0] = input::IsHeld(Key::Mouse0);
   io.MouseDown[1] = input::IsHeld(Key::Mouse1);
   io.MouseWheel += input::Axis("Mouse ScrollWheel") * 10;  // in notches
@@ -95,7 +96,7 @@ void DevGui::TakeInput() {
 }
 
 void DevGui::Draw() {
-  shownTexts.clear();
+  drawnTexts.clear();
   if (isMenuOpen_) DrawMenu();
   NotifyAll("DevGui.OnDraw", OnDraw);
   ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what a tool left open when it threw
@@ -124,7 +125,7 @@ DevMenu::Entries& DevMenu::Table() {
 // ---- Elements of tools
 
 DevGui::Panel::Panel(const std::string& title, Vector2 corner) {
-  ImGui::SetNextWindowPos(FromAbove(corner), ImGuiCond_FirstUseEver);
+  ImGui::SetNextWindowPos(ToImGui(corner), ImGuiCond_FirstUseEver);
   ImGui::SetNextWindowSizeConstraints({kMinWidth, 0}, {FLT_MAX, FLT_MAX});
   ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize);
 }
@@ -132,18 +133,18 @@ DevGui::Panel::~Panel() { ImGui::End(); }
 
 void DevGui::Text(const std::string& text) {
   ImGui::TextUnformatted(text.data(), text.data() + text.size());
-  Remember(text, false);
+  Remember(text, /*isTouchable=*/false);
 }
 
 bool DevGui::Button(const std::string& text, Vector2 size) {
   const bool isClicked = ImGui::Button(text.c_str(), {size.x, size.y});
-  Remember(text, true);
+  Remember(text, /*isTouchable=*/true);
   return isClicked;
 }
 
 bool DevGui::Toggle(const std::string& text, bool& isOn) {
   const bool isChanged = ImGui::Checkbox(text.c_str(), &isOn);
-  Remember(text, true);
+  Remember(text, /*isTouchable=*/true);
   return isChanged;
 }
 
@@ -154,13 +155,13 @@ void DevGui::Picture(Texture& texture, Vector2 size) {
 
 void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {
   ImDrawList& list = *ImGui::GetBackgroundDrawList();
-  for (const Vector2 point : points) list.PathLineTo(FromAbove(point));
+  for (const Vector2 point : points) list.PathLineTo(ToImGui(point));
   list.PathStroke(Pack(color), ImDrawFlags_None, 1.5f);
 }
 
 void DevGui::Fill(const Rect& area, const Color& color) {
-  ImGui::GetBackgroundDrawList()->AddRectFilled(FromAbove({area.x, area.y + area.height}),
-                                                FromAbove({area.x + area.width, area.y}), Pack(color));
+  ImGui::GetBackgroundDrawList()->AddRectFilled(ToImGui({area.x, area.y + area.height}),
+                                                ToImGui({area.x + area.width, area.y}), Pack(color));
 }
 
 void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
@@ -184,14 +185,14 @@ void DevGui::Remember(const std::string& text, bool isTouchable) {
   if (!ImGui::IsItemVisible()) return;
   const ImVec2 minCorner = ImGui::GetItemRectMin();
   const ImVec2 maxCorner = ImGui::GetItemRectMax();
-  const ImVec2 center = FromAbove({(minCorner.x + maxCorner.x) / 2, (minCorner.y + maxCorner.y) / 2});
-  shownTexts.push_back({text, {center.x, center.y}, isTouchable});
+  const ImVec2 center = ToImGui({(minCorner.x + maxCorner.x) / 2, (minCorner.y + maxCorner.y) / 2});
+  drawnTexts.push_back({text, {center.x, center.y}, isTouchable});
 }
 
 std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
-  const Said* found =
-      FindIf(shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
-  return found ? std::optional(found->place) : std::nullopt;
+  const DrawnText* found = FindIf(
+      drawnTexts, [&](const DrawnText& drawn) { return drawn.text == text && (drawn.isTouchable || !isTouchable); });
+  return found ? std::optional(found->center) : std::nullopt;
 }
 
 }  // namespace engine

@@ -16,25 +16,25 @@ namespace {
 using Phase = Touch::Phase;
 
 constexpr float kAxisPerNotch = 0.1f;
-constexpr std::size_t kAxes = 10;
+constexpr std::size_t kAxisCount = 10;
 
 struct KeyState {
   bool isHeld = false, wentDown = false, wentUp = false, wasStruck = false;
 };
 
 struct State {
-  std::vector<Event> coming;
+  std::vector<Event> pending;
   std::vector<Touch> touches, taken;
   bool isMirrored = false;  // finger 1 is the mirror image of finger 0
   Vector2 pointer{0};
   bool isHovering = false;
-  std::array<KeyState, static_cast<std::size_t>(Key::Count)> switches{};
+  std::array<KeyState, static_cast<std::size_t>(Key::Count)> keys{};
   std::string typed;
   float wheel = 0;
-  std::array<float, kAxes> axes{};
+  std::array<float, kAxisCount> axes{};
   std::vector<std::string> joysticks;
 
-  KeyState& Of(Key key) { return switches[static_cast<std::size_t>(key)]; }
+  KeyState& Of(Key key) { return keys[static_cast<std::size_t>(key)]; }
 
   Touch* Find(int finger) {
     for (std::vector<Touch>* list : {&touches, &taken}) {
@@ -43,11 +43,15 @@ struct State {
     return nullptr;
   }
 
-  void Turn(Key key, bool on) {
+  void SetHeld(Key key, bool isHeld) {
     KeyState& state = Of(key);
-    if (state.isHeld == on) return;
-    state.isHeld = on;
-    (on ? state.wentDown : state.wentUp) = true;
+    if (state.isHeld == isHeld) return;
+    state.isHeld = isHeld;
+    if (isHeld) {
+      state.wentDown = true;
+    } else {
+      state.wentUp = true;
+    }
   }
 
   static void Move(Touch& touch, Vector2 to) {
@@ -100,17 +104,17 @@ struct State {
         break;
       case Event::Kind::KeyDown: {
         const Key key = static_cast<Key>(event.which);
-        Turn(key, true);
+        SetHeld(key, true);
         Of(key).wasStruck = true;
         if (key == Key::Backspace) typed += '\b';
         if (key == Key::Return) typed += '\n';
         break;
       }
-      case Event::Kind::KeyUp: Turn(static_cast<Key>(event.which), false); break;
+      case Event::Kind::KeyUp: SetHeld(static_cast<Key>(event.which), false); break;
       case Event::Kind::Text: typed += event.text; break;
       case Event::Kind::Wheel: wheel += event.amount * kAxisPerNotch; break;
       case Event::Kind::Axis:
-        if (event.which >= 0 && event.which < static_cast<int>(kAxes)) {
+        if (event.which >= 0 && event.which < static_cast<int>(kAxisCount)) {
           axes[static_cast<std::size_t>(event.which)] = event.amount;
         }
         break;
@@ -125,15 +129,17 @@ struct State {
         touch.delta = Vector2(0);
       }
     }
-    for (KeyState& key : switches) key.wentDown = key.wentUp = key.wasStruck = false;
+    for (KeyState& key : keys) key.wentDown = key.wentUp = key.wasStruck = false;
     typed.clear();
     wheel = 0;
   }
 
-  void ApplyWhatCame() {
+  void ApplyPending() {
     std::size_t appliedCount = 0;
-    while (appliedCount < coming.size() && !MustWait(coming[appliedCount])) Apply(coming[appliedCount++]);
-    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(appliedCount));
+    for (; appliedCount < pending.size() && !MustWait(pending[appliedCount]); ++appliedCount) {
+      Apply(pending[appliedCount]);
+    }
+    pending.erase(pending.begin(), pending.begin() + static_cast<std::ptrdiff_t>(appliedCount));
   }
 
   void MirrorFirstFinger() {
@@ -153,15 +159,15 @@ struct State {
     }
   }
 
-  void LetFirstFingerPoint() {
+  void PointWithFirstFinger() {
     const Touch* first = Find(0);
     if (!first) return;
     pointer = first->position;
-    Turn(Key::Mouse0, !first->IsOver());
+    SetHeld(Key::Mouse0, !first->IsOver());
   }
 };
 
-State& All() {
+State& TheState() {
   static State state;
   return state;
 }
@@ -175,35 +181,40 @@ int NumberIn(std::string_view text, int otherwise) {
 
 }  // namespace
 
-std::span<const Touch> Touches() { return All().touches; }
-Vector2 PointerPosition() { return All().pointer; }
-std::optional<Vector2> HoverPosition() { return All().isHovering ? std::optional(All().pointer) : std::nullopt; }
-bool IsHeld(Key key) { return All().Of(key).isHeld; }
-bool WentDown(Key key) { return All().Of(key).wentDown; }
-bool WentUp(Key key) { return All().Of(key).wentUp; }
-bool WasStruck(Key key) { return All().Of(key).wasStruck; }
-std::string_view TypedText() { return All().typed; }
-const std::vector<std::string>& JoystickNames() { return All().joysticks; }
+std::span<const Touch> Touches() { return TheState().touches; }
+Vector2 PointerPosition() { return TheState().pointer; }
+std::optional<Vector2> HoverPosition() {
+  return TheState().isHovering ? std::optional(TheState().pointer) : std::nullopt;
+}
+bool IsHeld(Key key) { return TheState().Of(key).isHeld; }
+bool WentDown(Key key) { return TheState().Of(key).wentDown; }
+bool WentUp(Key key) { return TheState().Of(key).wentUp; }
+bool WasStruck(Key key) { return TheState().Of(key).wasStruck; }
+std::string_view TypedText() { return TheState().typed; }
+const std::vector<std::string>& JoystickNames() { return TheState().joysticks; }
 
 Key FindButton(std::string_view name) {
   constexpr std::string_view kJoystick = "joystick button ";
   if (name == "Fire1") return Key::Mouse0;
   if (name == "Fire2") return Key::Mouse1;
   if (!name.starts_with(kJoystick)) return Key::None;
+  constexpr int kButtonCount = 20;
   const int number = NumberIn(name.substr(kJoystick.size()), -1);
-  return number >= 0 && number < 20 ? static_cast<Key>(static_cast<int>(Key::Joystick0) + number) : Key::None;
+  return number >= 0 && number < kButtonCount ? static_cast<Key>(static_cast<int>(Key::Joystick0) + number) : Key::None;
 }
 
 float Axis(std::string_view name) {
-  const State& state = All();
+  const State& state = TheState();
   if (name == "Mouse ScrollWheel") return state.wheel;
   if (!name.ends_with(" axis")) return 0;
-  const int number = name[0] == 'X' ? 1 : name[0] == 'Y' ? 2 : NumberIn(name, 0);
-  return number >= 1 && number <= static_cast<int>(kAxes) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
+  int number = NumberIn(name, 0);
+  if (name[0] == 'X') number = 1;
+  if (name[0] == 'Y') number = 2;
+  return number >= 1 && number <= static_cast<int>(kAxisCount) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
 }
 
 void Take(int finger) {
-  State& state = All();
+  State& state = TheState();
   const auto found = std::ranges::find(state.touches, finger, &Touch::finger);
   if (found != state.touches.end()) {
     state.taken.push_back(*found);
@@ -215,23 +226,23 @@ void Take(int finger) {
 }
 
 void CancelTouches() {
-  for (const auto* list : {&All().touches, &All().taken}) {
+  for (const auto* list : {&TheState().touches, &TheState().taken}) {
     for (const Touch& touch : *list) Post({Event::Kind::TouchCancel, touch.finger, touch.position});
   }
 }
 
-void Post(Event event) { All().coming.push_back(std::move(event)); }
-void SetJoystickNames(std::vector<std::string> names) { All().joysticks = std::move(names); }
+void Post(Event event) { TheState().pending.push_back(std::move(event)); }
+void SetJoystickNames(std::vector<std::string> names) { TheState().joysticks = std::move(names); }
 
 void BeginFrame() {
-  State& state = All();
+  State& state = TheState();
   state.ForgetLastFrame();
-  state.ApplyWhatCame();
+  state.ApplyPending();
   state.MirrorFirstFinger();
-  state.LetFirstFingerPoint();
+  state.PointWithFirstFinger();
   OnScreenKeyboard::TakeTypedText();
 }
 
-void Reset() { All() = State(); }
+void Reset() { TheState() = State(); }
 
 }  // namespace engine::input

@@ -21,9 +21,9 @@ class Walker {
   Walker(std::string_view text, By by) {
     UErrorCode error = U_ZERO_ERROR;
     text_ = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
-    const icu::Locale& everywhere = icu::Locale::getRoot();
-    breaks_.reset(by == By::Letters ? icu::BreakIterator::createCharacterInstance(everywhere, error)
-                                    : icu::BreakIterator::createWordInstance(everywhere, error));
+    const icu::Locale& rootLocale = icu::Locale::getRoot();
+    breaks_.reset(by == By::Letters ? icu::BreakIterator::createCharacterInstance(rootLocale, error)
+                                    : icu::BreakIterator::createWordInstance(rootLocale, error));
     breaks_->setText(text_, error);
   }
   ~Walker() { utext_close(text_); }
@@ -64,14 +64,14 @@ void TextEdit::SetText(std::string text) {
 
 // ---- The caret
 
-std::size_t TextEdit::PlaceNear(std::size_t offset) const {
+std::size_t TextEdit::BoundaryBefore(std::size_t offset) const {
   if (offset >= text_.size()) return text_.size();
   Walker letters(text_, Walker::By::Letters);
   const int at = static_cast<int>(offset);
   return letters->isBoundary(at) ? offset : static_cast<std::size_t>(letters->preceding(at));
 }
 
-std::size_t TextEdit::PlaceAfter(int count) const {
+std::size_t TextEdit::OffsetAfter(int count) const {
   Walker letters(text_, Walker::By::Letters);
   int offset = static_cast<int>(caret_);
   for (; count > 0 && offset < static_cast<int>(text_.size()); --count) offset = letters->following(offset);
@@ -80,14 +80,14 @@ std::size_t TextEdit::PlaceAfter(int count) const {
 }
 
 void TextEdit::PutCaret(std::size_t offset, bool selecting) {
-  caret_ = PlaceNear(offset);
+  caret_ = BoundaryBefore(offset);
   if (!selecting) anchor_ = caret_;
 }
 
 void TextEdit::MoveCaret(int letters, bool selecting) {
   const bool leavesSelection = !selecting && caret_ != anchor_;
   if (leavesSelection) return PutCaret(letters < 0 ? SelectionStart() : SelectionEnd());
-  PutCaret(PlaceAfter(letters), selecting);
+  PutCaret(OffsetAfter(letters), selecting);
 }
 
 void TextEdit::MoveCaretByWord(bool forwards, bool selecting) {
@@ -135,7 +135,7 @@ void TextEdit::EnterCharacter(char32_t character) {
 
 void TextEdit::Erase(int letters) {
   if (caret_ != anchor_) return EraseBetween(SelectionStart(), SelectionEnd());
-  const std::size_t target = PlaceAfter(letters);
+  const std::size_t target = OffsetAfter(letters);
   EraseBetween(std::min(caret_, target), std::max(caret_, target));
 }
 

@@ -41,8 +41,8 @@ class TextEdit {
   void Erase(int letters);  // erases the selection, or else this many letters after the caret; negative: before it
 
  private:
-  std::size_t PlaceNear(std::size_t offset) const;  // the letter boundary at or before `offset`
-  std::size_t PlaceAfter(int letters) const;        // position after moving the caret by this many letters
+  std::size_t BoundaryBefore(std::size_t offset) const;  // the letter boundary at or before `offset`
+  std::size_t OffsetAfter(int letters) const;            // position after moving the caret by this many letters
   void EnterCharacter(char32_t character);
   void EraseBetween(std::size_t from, std::size_t to);
 

@@ -45,7 +45,7 @@ std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform&
   return std::make_unique<btBoxShape>(ToBullet(bounds.size * 0.5f));
 }
 
-bool IsInTheWay(const Collider& collider) {
+bool IsObstacle(const Collider& collider) {
   if (collider.isTrigger || kWidgets >> collider.Owner().Layer() & 1) return false;
   const auto* body = collider.Owner().GetInParents<Rigidbody>();
   return !body || !body->IsActiveAndEnabled();
@@ -116,19 +116,19 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
 
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
-  const btTransform seenFromObject = PlaceOf(object).inverse();
+  const btTransform worldToObject = PlaceOf(object).inverse();
   std::vector<btTransform> transforms;
   btVector3 center(0, 0, 0);
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
     btTransform transform;
     state.shapes.push_back(ShapeOf(*collider, transform));
-    transforms.push_back(seenFromObject * transform);
+    transforms.push_back(worldToObject * transform);
     center += transforms.back().getOrigin();
   }
-  btCollisionShape* form = &state.compound;
+  btCollisionShape* shape = &state.compound;
   if (transforms.size() == 1) {
-    form = state.shapes.front().get();
+    shape = state.shapes.front().get();
     state.centerOfMass = transforms.front();
   } else if (!transforms.empty()) {
     state.centerOfMass = btTransform(btQuaternion::getIdentity(), center / static_cast<float>(transforms.size()));
@@ -136,10 +136,10 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
       state.compound.addChildShape(state.centerOfMass.inverse() * transforms[i], state.shapes[i].get());
     }
   }
-  state.body.setCollisionShape(form);
+  state.body.setCollisionShape(shape);
   if (!transforms.empty()) {  // a body without a shape keeps its inertia
     btVector3 inertia;
-    form->calculateLocalInertia(rigidbody.mass, inertia);
+    shape->calculateLocalInertia(rigidbody.mass, inertia);
     state.body.setMassProps(rigidbody.mass, inertia);
   }
   state.body.setCenterOfMassTransform(PlaceOf(object) * state.centerOfMass);
@@ -157,8 +157,8 @@ void Dynamics::Step() {
     if (state.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&state.body);
     if (!state.body.isActive()) continue;
     const auto dragFactor = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
-    const btVector3 fall(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
-    state.body.setLinearVelocity((state.body.getLinearVelocity() + fall) * dragFactor(rigidbody->drag));
+    const btVector3 gravityChange(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
+    state.body.setLinearVelocity((state.body.getLinearVelocity() + gravityChange) * dragFactor(rigidbody->drag));
     state.body.setAngularVelocity(state.body.getAngularVelocity() * dragFactor(rigidbody->angularDrag));
     btVector3 bodyLow, bodyHigh;
     state.body.getAabb(bodyLow, bodyHigh);
@@ -182,7 +182,7 @@ void Dynamics::FindObstacles(const Bounds& space) {
     obstacle.lastStep = step_;
     const std::uint32_t placement = collider->Owner().PlacementVersion();
     if (!SetIfChanged(obstacle.placement, placement) && !isNew) continue;
-    if (isNew ? !IsInTheWay(*collider) : !obstacle.shape) continue;
+    if (isNew ? !IsObstacle(*collider) : !obstacle.shape) continue;
     btTransform transform;
     obstacle.shape = ShapeOf(*collider, transform);
     obstacle.object.setCollisionShape(obstacle.shape.get());
@@ -233,8 +233,8 @@ void Dynamics::NotifyCollisions() {
       if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
     }
   };
-  addEvents(currentTouches, touches_, true);
-  addEvents(touches_, currentTouches, false);
+  addEvents(currentTouches, touches_, /*begins=*/true);
+  addEvents(touches_, currentTouches, /*begins=*/false);
   touches_ = std::move(currentTouches);
   for (const auto& [body, begins] : events) {
     if (body)

@@ -61,7 +61,7 @@ bool StartProgram(std::vector<std::string> words) {
 }
 
 // Whether a mail program is installed. If there is none, xdg-open does not report an error.
-bool IsMailAnswered() {
+bool HasMailProgram() {
   FILE* const program = popen("xdg-mime query default x-scheme-handler/mailto", "r");
   if (!program) return false;
   const bool hasName = std::fgetc(program) != EOF;
@@ -80,9 +80,9 @@ std::string_view Language() {
 
 std::string Locale() {
   for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* set = std::getenv(variable);
-    if (!set || !*set) continue;
-    const std::string_view locale = set;
+    const char* value = std::getenv(variable);
+    if (!value || !*value) continue;
+    const std::string_view locale = value;
     const std::string_view name = locale.substr(0, locale.find_first_of(".@"));
     return std::string(name == "C" || name == "POSIX" ? "" : name);
   }
@@ -91,8 +91,9 @@ std::string Locale() {
 
 std::string Country() {
   const std::string locale = Locale();
-  const std::size_t before = locale.rfind('_');
-  return before == std::string::npos || locale.size() - before != 3 ? std::string() : locale.substr(before + 1);
+  const std::size_t underscore = locale.rfind('_');
+  const bool hasCountry = underscore != std::string::npos && locale.size() - underscore == 3;
+  return hasCountry ? locale.substr(underscore + 1) : "";
 }
 
 Reachability GetReachability() { return Reachability::LocalNetwork; }
@@ -116,7 +117,7 @@ bool OpenUrl(const std::string& url) {
     return false;
   }
   const bool isMail = ToLower(url).starts_with("mailto:");
-  if (hasWindow && ((isMail && !IsMailAnswered()) || !StartProgram({"xdg-open", url}))) {
+  if (hasWindow && ((isMail && !HasMailProgram()) || !StartProgram({"xdg-open", url}))) {
     log::Warning("no program can open {}", url);
     return false;
   }

@@ -71,12 +71,12 @@ std::optional<Values> Read(const std::string& name) {
 // What has changed since the last save. Only this is saved, because another run of the game may have changed other
 // values in the same file.
 struct Changes {
-  bool isAll = false;                                                   // everything was deleted first
+  bool areAllDeleted = false;                                           // everything was deleted first
   std::map<std::string, std::optional<Value>, std::less<>> byKey = {};  // without a value: deleted
 
-  bool IsEmpty() const { return !isAll && byKey.empty(); }
+  bool IsEmpty() const { return !areAllDeleted && byKey.empty(); }
   void Add(Changes newChanges) {
-    if (newChanges.isAll) *this = {.isAll = true};
+    if (newChanges.areAllDeleted) *this = {.areAllDeleted = true};
     for (auto& [key, value] : newChanges.byKey) byKey.insert_or_assign(key, std::move(value));
   }
   void ApplyTo(Values& values) const {
@@ -129,14 +129,14 @@ std::string ToText(const Values& values) {
 bool WriteWhole(const std::string& name, std::string_view text) {
   const int file = open(name.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (file < 0) return false;
-  bool isGood = true;
-  while (isGood && !text.empty()) {
+  bool hasSucceeded = true;
+  while (hasSucceeded && !text.empty()) {
     const ssize_t written = write(file, text.data(), text.size());
     if (written > 0) text.remove_prefix(static_cast<std::size_t>(written));
-    isGood = written > 0 || errno == EINTR;
+    hasSucceeded = written > 0 || errno == EINTR;
   }
-  isGood = isGood && fsync(file) == 0;
-  return close(file) == 0 && isGood;
+  hasSucceeded = hasSucceeded && fsync(file) == 0;
+  return close(file) == 0 && hasSucceeded;
 }
 
 // Keeps other runs of the game from saving as long as it exists.
@@ -160,13 +160,15 @@ class Writer {
     {
       std::lock_guard lock(mutex_);
       unsaved_.Add(std::move(changes));
-      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a started thread will write it
+      const bool isThreadStarted = waiting_.has_value();  // it will write the latest copy
+      waiting_ = Copy{std::move(file), std::move(values)};
+      if (isThreadStarted) return;
     }
     StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be busy for a long time
   }
 
   void Finish() {  // any thread may call it
-    std::lock_guard inOrder(writing_);
+    std::lock_guard diskLock(diskMutex_);
     std::optional<Copy> copy;
     Changes changes;
     {
@@ -176,7 +178,7 @@ class Writer {
       changes = std::exchange(unsaved_, {});
     }
     const SaveLock saveLock(copy->file + ".lock");
-    std::optional<Values> values = changes.isAll ? std::nullopt : Read(copy->file);
+    std::optional<Values> values = changes.areAllDeleted ? std::nullopt : Read(copy->file);
     if (values) {
       changes.ApplyTo(*values);
     } else {
@@ -203,8 +205,8 @@ class Writer {
     std::string file;
     Values values;
   };
-  std::mutex writing_;  // held while the disk is busy
-  std::mutex mutex_;    // protects the next two
+  std::mutex diskMutex_;  // held while the disk is busy
+  std::mutex mutex_;      // protects the next two
   std::optional<Copy> waiting_;
   Changes unsaved_;  // those of `waiting_` and of failed saves
   std::atomic<bool> hasFailed_ = false;
@@ -236,7 +238,7 @@ void Delete(std::string_view key) {
 
 void DeleteAll() {
   TheStore().values.clear();
-  TheStore().changes = {.isAll = true};
+  TheStore().changes = {.areAllDeleted = true};
 }
 
 void Save() {

@@ -20,7 +20,7 @@ namespace {
 
 using Kind = input::Event::Kind;
 
-constexpr std::int64_t kLifted = -1;
+constexpr std::int64_t kFreeFinger = -1;
 constexpr int kPausedWait = 100;         // maximum milliseconds to wait for an event while paused
 constexpr int kDefaultRefreshRate = 60;  // Hz, for displays that do not report it
 
@@ -51,10 +51,10 @@ void Window::Make(const std::string& title, int width, int height) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-  SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-    width = std::min(width, room.w);
-    height = std::min(height, room.h);
+  SDL_Rect usableArea;
+  if (SDL_GetDisplayUsableBounds(0, &usableArea) == 0) {
+    width = std::min(width, usableArea.w);
+    height = std::min(height, usableArea.h);
   }
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -170,8 +170,8 @@ void Window::TakeFinger(const SDL_Event& event) {
   auto finger = std::ranges::find(fingers_, event.tfinger.fingerId);
   if (finger == fingers_.end()) {
     if (event.type != SDL_FINGERDOWN) return;
-    finger = std::ranges::find(fingers_, kLifted);
-    if (finger == fingers_.end()) finger = fingers_.insert(finger, kLifted);
+    finger = std::ranges::find(fingers_, kFreeFinger);
+    if (finger == fingers_.end()) finger = fingers_.insert(finger, kFreeFinger);
     *finger = event.tfinger.fingerId;
   }
   const Vector2 at(event.tfinger.x * static_cast<float>(screen::Width() - 1),
@@ -180,7 +180,7 @@ void Window::TakeFinger(const SDL_Event& event) {
                     : event.type == SDL_FINGERUP ? Kind::TouchUp
                                                  : Kind::TouchMove;
   input::Post({kind, static_cast<int>(finger - fingers_.begin()), at});
-  if (kind == Kind::TouchUp) *finger = kLifted;
+  if (kind == Kind::TouchUp) *finger = kFreeFinger;
 }
 
 void Window::ChangeJoysticks(const SDL_Event& event) {

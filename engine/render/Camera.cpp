@@ -142,15 +142,15 @@ static bool DrawsStillOnce(const Camera& camera) {
 
 void Camera::Render() {
   if (isDrawing_) return;  // called by one of its own callbacks
-  struct Turn {
-    explicit Turn(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
-    ~Turn() {
+  struct DrawingScope {
+    explicit DrawingScope(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
+    ~DrawingScope() {
       isDrawing = false;
       RenderTexture::SetActive(previousTarget.Get());
     }
     bool& isDrawing;
     const Ref<RenderTexture> previousTarget = RenderTexture::Active();
-  } const turn(isDrawing_);
+  } const scope(isDrawing_);
 
   const bool isSeen = target || render::IsScreenSeen();
   Owner().NotifyPreCull();
@@ -164,7 +164,7 @@ void Camera::Render() {
   Owner().NotifyPostRender();
 }
 
-static bool BeginOn(const Rect& area) {
+static bool BeginDrawing(const Rect& area) {
   if (!RenderTexture::BindActiveToDraw()) return false;
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
              static_cast<int>(area.height));
@@ -174,7 +174,7 @@ static bool BeginOn(const Rect& area) {
 
 // Returns a hash of the view, the background, the light and the shadows, which affect how all still objects look. It
 // leaves out the time, which does not affect them.
-static std::uint64_t StateOfView(const Rect& area, const Color& background) {
+static std::uint64_t HashOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto addToHash = [](std::uint64_t state, std::span<const Vector4> values) {
     for (const Vector4& value : values) {
@@ -201,25 +201,25 @@ static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t vi
   const Ref<RenderTexture> target = RenderTexture::Active();
   const RenderTexture& destination = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = drawList.still;
-  const std::uint64_t now = render::CombineHashes(drawList.StillState(), view);
-  if (SetIfChanged(lastState, now) || destination.Samples() > 1) return false;
+  const std::uint64_t newState = render::CombineHashes(drawList.StillState(), view);
+  if (SetIfChanged(lastState, newState) || destination.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(destination.Width(), destination.Height(), 24);
   texture->Resize(destination.Width(), destination.Height());
-  if (state != now || !texture->IsCreated()) {
+  if (state != newState || !texture->IsCreated()) {
     RenderTexture::SetActive(texture.Get());
-    if (!BeginOn(area)) return false;
+    if (!BeginDrawing(area)) return false;
     drawBackground();
     drawList.Draw(DrawList::Still);
-    state = now;
+    state = newState;
   }
   render::CopyWithDepth(*texture, target.Get(), area);
   RenderTexture::SetActive(target.Get());
-  return BeginOn(area);
+  return BeginDrawing(area);
 }
 
 void Camera::DrawSeen() const {
   const Rect area = PixelRect();
-  if (area.width <= 0 || area.height <= 0 || !BeginOn(area)) return;
+  if (area.width <= 0 || area.height <= 0 || !BeginDrawing(area)) return;
   SetGlobals();
   const auto drawBackground = [&] {
     ClearTarget(area);
@@ -227,7 +227,7 @@ void Camera::DrawSeen() const {
     if (clear == Clear::Sky && sky) render::Cover(*sky);
   };
   const bool isShown =
-      DrawsStillOnce(*this) && ShowStillPart(*seen_, area, StateOfView(area, background), drawBackground);
+      DrawsStillOnce(*this) && ShowStillPart(*seen_, area, HashOfView(area, background), drawBackground);
   if (!isShown) drawBackground();
   CommandList::RunFor(*this, CommandList::When::BeforeOpaque);
   seen_->Draw(isShown ? DrawList::Moving : DrawList::Still | DrawList::Moving);

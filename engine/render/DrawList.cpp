@@ -41,7 +41,7 @@ Material* PaintedShadow() {
 }
 
 // Maps floats to integers that sort in the same order.
-std::uint32_t Rank(float value) {
+std::uint32_t SortableBits(float value) {
   const auto bits = std::bit_cast<std::uint32_t>(value);
   return bits >> 31 ? ~bits : bits | 1u << 31;
 }
@@ -91,10 +91,11 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     const render::RenderHash hash = tellsStill_ ? render::RenderHashOf(*renderer, *mesh) : render::RenderHash();
     if (hash.isStatic) stillState_ += hash.value;  // a sum, as the order does not matter
     const Part part = hash.isStatic ? Still : Moving;
-    const bool throwsReal = castingLayers.Has(owner.Layer()) && (hash.isStatic || !tellsStill_);
-    constexpr float kFlat = 0.3f;  // the painted shadow of something this low would only darken the ground below it
-    const bool paintsShadow = paintsShadows_ && !throwsReal && renderer->castShadows != Renderer::Shadows::Off &&
-                              bounds.center.y + bounds.size.y / 2 > kFlat;
+    const bool castsRealShadow = castingLayers.Has(owner.Layer()) && (hash.isStatic || !tellsStill_);
+    // The painted shadow of something lower would only darken the ground below it.
+    constexpr float kMinShadowHeight = 0.3f;
+    const bool paintsShadow = paintsShadows_ && !castsRealShadow && renderer->castShadows != Renderer::Shadows::Off &&
+                              bounds.center.y + bounds.size.y / 2 > kMinShadowHeight;
     const float distance = view.Distance(bounds.center);
     const auto& materials = renderer->SharedMaterials();
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
@@ -140,11 +141,13 @@ void DrawList::Add(Item item, float distance) {
   const auto id = [](const Object* object, unsigned bits) {
     return static_cast<std::uint64_t>(object->InstanceId()) & ((1u << bits) - 1);
   };
+  // From the highest bit: queue (16), distance (11), shader (8), material (14), mesh (14), and whether it is mirrored.
+  // In the queues of transparent objects, the whole distance (32) follows the queue.
   std::uint64_t rank = static_cast<std::uint64_t>(queue) << 48;
   if (queue > kLastOpaqueQueue) {
-    rank |= static_cast<std::uint64_t>(~Rank(distance)) << 16;
+    rank |= static_cast<std::uint64_t>(~SortableBits(distance)) << 16;
   } else {  // each step is about a fifth farther than the one before
-    const std::uint32_t step = item.material->enableInstancing ? kLastStep : Rank(distance) >> 21;
+    const std::uint32_t step = item.material->enableInstancing ? kLastStep : SortableBits(distance) >> 21;
     rank |= static_cast<std::uint64_t>(step) << 37 | id(item.material->GetShader(), 8) << 29 |
             id(item.material, 14) << 15 | id(item.mesh, 14) << 1 | (render::IsMirrored(*item.place) ? 1 : 0);
   }
@@ -175,19 +178,20 @@ Matrix DrawList::TransformWithColor(const Item& item) {
 void DrawList::Draw(unsigned parts) {
   render::Painter painter;
   const bool sharesCalls = QualitySettings::Instance().sharesCalls;
-  const auto nextTurn = [&](auto turn) {
-    return std::find_if(turn, drawOrder_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
+  const auto nextEntry = [&](auto entry) {
+    return std::find_if(entry, drawOrder_.end(),
+                        [&](const OrderEntry& it) { return (items_[it.item].part & parts) != 0; });
   };
-  for (auto turn = nextTurn(drawOrder_.begin()); turn != drawOrder_.end();) {
-    const Item& item = items_[turn->item];
+  for (auto entry = nextEntry(drawOrder_.begin()); entry != drawOrder_.end();) {
+    const Item& item = items_[entry->item];
     const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
     transforms_.clear();
     do {
-      const Item& copy = items_[turn->item];
+      const Item& copy = items_[entry->item];
       transforms_.push_back(wearsColor ? TransformWithColor(copy) : *copy.place);
-      turn = nextTurn(turn + 1);
-    } while (sharesCalls && item.material->enableInstancing && turn != drawOrder_.end() &&
-             AreCopies(item, items_[turn->item]));
+      entry = nextEntry(entry + 1);
+    } while (sharesCalls && item.material->enableInstancing && entry != drawOrder_.end() &&
+             AreCopies(item, items_[entry->item]));
     painter.receivesShadows = item.receivesShadows;
     if (replacement_) {
       painter.DrawCopies(*item.mesh, item.submesh, *replacement_, transforms_, &item.material->Properties());

@@ -49,10 +49,10 @@ class DrawList {
     int queue = -1;  // -1: uses the material's queue
     bool receivesShadows = true;
   };
-  struct Turn {
+  struct OrderEntry {
     std::uint64_t rank;
     std::uint32_t item;
-    auto operator<=>(const Turn&) const = default;
+    auto operator<=>(const OrderEntry&) const = default;
   };
   void AddRenderers(const Camera& camera, const class View& view);
   void AddCalls(const Camera& camera, const View& view);
@@ -63,7 +63,7 @@ class DrawList {
   Held<Material> caster_;
   Held<Material> replacement_;  // replaces the materials of everything that the camera draws; may be null
   std::vector<Item> items_;
-  std::vector<Turn> drawOrder_;
+  std::vector<OrderEntry> drawOrder_;
   std::vector<Matrix> transforms_;  // the instances of the current call
   bool tellsStill_ = false, paintsShadows_ = false;
   std::uint64_t stillState_ = 0;

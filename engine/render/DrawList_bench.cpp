@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-struct Field {
-  Field() {
+struct CubeField {
+  CubeField() {
     shapes::MakeCube(*mesh);
     for (int i = 0; i < 10000; ++i) {
       SceneObject* object = SceneObject::Create("Cube");
@@ -40,7 +40,7 @@ struct Field {
 
 // The argument is the height of the camera: at 0 it sees a sixth of the objects, from 1000 up none.
 void CollectVisibleObjects(benchmark::State& state) {
-  Field field;
+  CubeField field;
   field.camera->Owner().SetLocalPosition({0, static_cast<float>(state.range(0)), 0});
   DrawList list;
   for (auto _ : state) list.Collect(*field.camera);
@@ -48,7 +48,7 @@ void CollectVisibleObjects(benchmark::State& state) {
 BENCHMARK(CollectVisibleObjects)->Arg(1000)->Arg(0)->Unit(benchmark::kMicrosecond);
 
 void CollectVisibleObjectsByHand(benchmark::State& state) {
-  Field field;
+  CubeField field;
   for (auto _ : state) {
     for (const SceneObject* object : field.objects) benchmark::DoNotOptimize(object->LocalToWorld()[3].x);
   }

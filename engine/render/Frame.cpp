@@ -45,11 +45,11 @@ void SetLight() {
 void SetReflections() {
   static const int picture = Property("_ReflectionTex").Id();
   static const int intensity = Property("_ReflectionIntensity").Id();
-  static const Property word("REFLECTIONS");
+  static const Property keyword("REFLECTIONS");
   const SceneSettings& scene = SceneSettings::Instance();
   Globals().SetTexture(picture, scene.reflection);
   Globals().SetFloat(intensity, scene.reflectionIntensity);
-  GlobalKeywords().Set(word, scene.reflection && scene.reflectionIntensity > 0);
+  GlobalKeywords().Set(keyword, scene.reflection && scene.reflectionIntensity > 0);
 }
 
 void ClearScreen() {
@@ -62,13 +62,13 @@ void ClearScreen() {
 
 // Draws the cameras in their order. The callbacks of one may disable or destroy others.
 void DrawCameras() {
-  static std::vector<Ref<Camera>> turns;
-  turns.clear();
+  static std::vector<Ref<Camera>> cameras;
+  cameras.clear();
   for (Camera* camera : Camera::All()) {
     const auto isLater = [camera](const Ref<Camera>& other) { return other->order > camera->order; };
-    turns.insert(std::ranges::find_if(turns, isLater), camera);
+    cameras.insert(std::ranges::find_if(cameras, isLater), camera);
   }
-  for (const Ref<Camera>& camera : turns) {
+  for (const Ref<Camera>& camera : cameras) {
     if (!camera || !camera->IsActiveAndEnabled()) continue;
     Guarded([&] { return "rendering the camera " + camera->ObjectName(); }, [&] { camera->Render(); });
   }
@@ -93,9 +93,9 @@ std::string Counts::ToText() const {
 void DrawFrame(bool isSeen) {
   isScreenSeen = isScreenRead || isSeen;
   isScreenRead = false;
-  static const int now = Property("_Time").Id();
+  static const int timeId = Property("_Time").Id();
   static const int limit = Property("_TextureLimit").Id();
-  ViewValues().SetFloat(now, time::Game());
+  ViewValues().SetFloat(timeId, time::Game());
   ViewValues().SetInt(limit, QualitySettings::Instance().textureLimit);
   SetLight();
   SetReflections();
@@ -129,7 +129,7 @@ bool SavePicture(const std::string& file) {
   RenderTexture& screen = RenderTexture::Screen();
   RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);
-  Texture picture(screen.Width(), screen.Height(), Texture::Format::RGB24, false);
+  Texture picture(screen.Width(), screen.Height(), Texture::Format::RGB24, /*hasMipLevels=*/false);
   picture.ReadPixels({0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
   RenderTexture::SetActive(previousTarget);
   return Guarded("saving the picture " + file, [&] {

@@ -111,22 +111,22 @@ void Mesh::RecalculateBounds() { Change(); }
 
 void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& indices) {
   const Mesh& mesh = *piece.mesh;
-  const auto turn = glm::mat3(piece.matrix);
-  const float volume = glm::determinant(turn);
-  const auto turnNormal = volume != 0 ? glm::transpose(glm::inverse(turn)) : turn;
+  const auto linearPart = glm::mat3(piece.matrix);
+  const float volume = glm::determinant(linearPart);
+  const auto normalMatrix = volume != 0 ? glm::transpose(glm::inverse(linearPart)) : linearPart;
   const auto valueAt = [](const auto& values, std::size_t index, const auto& defaultValue) {
     return values.empty() ? defaultValue : values[index];
   };
 
-  constexpr std::uint32_t kNowhere = ~0u;
-  std::vector<std::uint32_t> newIndices(mesh.vertices_.size(),
-                                        kNowhere);  // new index of each vertex that the piece uses
+  constexpr std::uint32_t kUnused = ~0u;
+  // The new index of each vertex that the piece uses.
+  std::vector<std::uint32_t> newIndices(mesh.vertices_.size(), kUnused);
   const std::size_t first = indices.size();
   for (const std::uint32_t index : mesh.Triangles(piece.submesh)) {
-    if (newIndices.at(index) == kNowhere) {
+    if (newIndices.at(index) == kUnused) {
       newIndices[index] = static_cast<std::uint32_t>(vertices_.size());
       vertices_.emplace_back(piece.matrix * Vector4(mesh.vertices_[index], 1));
-      const Vector3 normal = turnNormal * valueAt(mesh.normals_, index, Vector3(0, 1, 0));
+      const Vector3 normal = normalMatrix * valueAt(mesh.normals_, index, Vector3(0, 1, 0));
       normals_.push_back(normal / std::max(glm::length(normal), 1e-20f));
       uv_.push_back(valueAt(mesh.uv_, index, Vector2(0)));
       uv2_.push_back(valueAt(mesh.uv2_, index, Vector2(0)));
@@ -147,7 +147,8 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
     Append(piece, indices);
     if (intoOneSubmesh) continue;
     SetSubmeshCount(submesh + 1);
-    SetTriangles(indices, submesh++);
+    SetTriangles(indices, submesh);
+    ++submesh;
     indices.clear();
   }
   if (intoOneSubmesh) SetTriangles(indices);

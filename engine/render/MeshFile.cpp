@@ -27,8 +27,8 @@ namespace {
 
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMaxVertices = 200'000;
-constexpr float kThickestSign = 1;  // maximum thickness of flat signs, whose layers are drawn in the order of the file
-constexpr float kCloth = 3;         // marks cloth in vertex colors: their alpha is this plus the distance from the hem
+constexpr float kMaxSignThickness = 1;  // of flat signs, whose layers are drawn in the order of the file
+constexpr float kClothAlpha = 3;  // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
 struct ShapeEntry {
   std::string shape, mesh;  // exactly one of them is set
@@ -59,17 +59,17 @@ struct ShapeEntry {
     for (Color& vertexColor : colors)
       vertexColor = {vertexColor.r * color.r, vertexColor.g * color.g, vertexColor.b * color.b,
                      vertexColor.a * color.a};
-    if (!hem.empty()) Loosen(colors, target.Vertices());
+    if (!hem.empty()) MarkCloth(colors, target.Vertices());
     target.SetColors(colors);
     if (open) DropUnderside(target);
   }
 
  private:
-  void Loosen(std::vector<Color>& colors, std::span<const Vector3> vertices) const {
+  void MarkCloth(std::vector<Color>& colors, std::span<const Vector3> vertices) const {
     if (hem.size() != 2 || hem[0] == hem[1]) throw std::runtime_error("a hem needs two different points");
-    const Vector3 along = glm::normalize(hem[1] - hem[0]);
+    const Vector3 hemDirection = glm::normalize(hem[1] - hem[0]);
     for (std::size_t i = 0; i < colors.size(); ++i) {
-      colors[i].a = kCloth + glm::length(glm::cross(vertices[i] - hem[0], along));
+      colors[i].a = kClothAlpha + glm::length(glm::cross(vertices[i] - hem[0], hemDirection));
     }
   }
 
@@ -87,7 +87,7 @@ struct ShapeEntry {
     if (shape == "Plane") return shapes::MakePlane(mesh);
     if (shape == "Cube") return shapes::MakeCube(mesh);
     if (shape == "Sphere") return shapes::MakeSphere(mesh);
-    if (shape == "Cylinder") return shapes::MakePrism(mesh, kRoundSides, top, true);
+    if (shape == "Cylinder") return shapes::MakePrism(mesh, kRoundSides, top, /*isRound=*/true);
     if (shape == "Prism") return shapes::MakePrism(mesh, std::clamp(sides, 3, 100), top);
     throw std::runtime_error("unknown shape " + shape);
   }
@@ -132,7 +132,7 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   auto mesh = std::make_unique<Mesh>();
   mesh->Combine(pieces);
   const Vector3 size = mesh->GetBounds().size;
-  if (std::min({size.x, size.y, size.z}) > kThickestSign) DrawHighestFirst(*mesh);
+  if (std::min({size.x, size.y, size.z}) > kMaxSignThickness) DrawHighestFirst(*mesh);
   return mesh;
 }
 

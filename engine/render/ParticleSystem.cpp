@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-float Between(Vector2 range) { return random::Range(range.x, range.y); }
+float RandomIn(Vector2 range) { return random::Range(range.x, range.y); }
 
 // Returns a random direction at most `spread` degrees off the y axis.
 Vector3 DirectionWithin(float spread) {
@@ -94,14 +94,14 @@ void ParticleSystem::Add(int count) {
   for (int i = std::min(count, maxParticles - static_cast<int>(particles_.size())); i > 0; --i) {
     Particle particle;
     particle.position = random::InUnitSphere() * radius;
-    particle.speed = DirectionWithin(spread) * Between(speed);
+    particle.speed = DirectionWithin(spread) * RandomIn(speed);
     if (inWorld) {
       particle.position = Owner().ToWorld(particle.position);
       particle.speed = Owner().DirectionToWorld(particle.speed);
     }
-    particle.life = std::max(Between(lifetime), 0.01f);
-    particle.size = Between(size);
-    particle.spin = Between(spin);
+    particle.life = std::max(RandomIn(lifetime), 0.01f);
+    particle.size = RandomIn(size);
+    particle.spin = RandomIn(spin);
     particle.turn = spin == Vector2(0) ? 0 : random::Range(0.0f, 360.0f);
     particles_.push_back(particle);
   }

@@ -36,7 +36,7 @@ constexpr Choice kTests[] = {
     {"Equal", GL_EQUAL},       {"LessEqual", GL_LEQUAL},    {"Greater", GL_GREATER},
     {"NotEqual", GL_NOTEQUAL}, {"GreaterEqual", GL_GEQUAL}, {"Always", GL_ALWAYS},
 };
-constexpr Choice kStencilSteps[] = {
+constexpr Choice kStencilOperations[] = {
     {"Keep", GL_KEEP},     {"Zero", GL_ZERO},     {"Replace", GL_REPLACE},        {"Increase", GL_INCR},
     {"Decrease", GL_DECR}, {"Invert", GL_INVERT}, {"IncreaseWrap", GL_INCR_WRAP}, {"DecreaseWrap", GL_DECR_WRAP},
 };
@@ -44,7 +44,7 @@ constexpr Choice kStencilSteps[] = {
 struct State {
   std::string_view name;
   std::span<const Choice> choices;  // none: any number
-  int defaultValue;
+  int defaultValue;                 // index into the choices, if there are any
 };
 constexpr State kStates[PassState::kKeys] = {
     {"cull", kFaces, 2},
@@ -53,19 +53,19 @@ constexpr State kStates[PassState::kKeys] = {
     {"sourceBlend", kFactors, 1},
     {"targetBlend", kFactors, 0},
     {"stencilTest", kTests, 8},
-    {"stencilPass", kStencilSteps, 0},
+    {"stencilPass", kStencilOperations, 0},
     {"stencilReference", {}, 0},
 };
 
 std::optional<PassState::Values> applied;
 
-GLenum Meaning(const PassState::Values& values, PassState::Key key) {
+GLenum GlValueOf(const PassState::Values& values, PassState::Key key) {
   const std::span choices = kStates[key].choices;
   const auto index = static_cast<std::size_t>(std::max(values[key], 0));
   return choices[std::min(index, choices.size() - 1)].value;
 }
 
-void Switch(GLenum capability, bool on) {
+void SetCapability(GLenum capability, bool on) {
   if (on) {
     glEnable(capability);
   } else {
@@ -107,26 +107,26 @@ void PassState::ApplyDefaults() {
 void PassState::Apply(const Values& values) {
   if (applied == values) return;
   const auto differs = [&](Key key) { return !applied || (*applied)[key] != values[key]; };
-  const auto meaning = [&](Key key) { return Meaning(values, key); };
+  const auto glValue = [&](Key key) { return GlValueOf(values, key); };
 
   if (differs(Cull)) {
-    Switch(GL_CULL_FACE, values[Cull] != 0);
-    if (values[Cull] != 0) glCullFace(meaning(Cull));
+    SetCapability(GL_CULL_FACE, values[Cull] != 0);
+    if (values[Cull] != 0) glCullFace(glValue(Cull));
   }
-  if (differs(DepthTest)) glDepthFunc(meaning(DepthTest));
+  if (differs(DepthTest)) glDepthFunc(glValue(DepthTest));
   if (differs(DepthWrite)) glDepthMask(values[DepthWrite] != 0);
   if (differs(SourceBlend) || differs(TargetBlend)) {
-    const GLenum source = meaning(SourceBlend);
-    const GLenum target = meaning(TargetBlend);
-    Switch(GL_BLEND, source != GL_ONE || target != GL_ZERO);
+    const GLenum source = glValue(SourceBlend);
+    const GLenum target = glValue(TargetBlend);
+    SetCapability(GL_BLEND, source != GL_ONE || target != GL_ZERO);
     glBlendFunc(source, target);
   }
   if (differs(StencilTest) || differs(StencilPass) || differs(StencilReference)) {
-    const GLenum test = meaning(StencilTest);
-    const GLenum step = meaning(StencilPass);
-    Switch(GL_STENCIL_TEST, test != GL_ALWAYS || step != GL_KEEP);
+    const GLenum test = glValue(StencilTest);
+    const GLenum operation = glValue(StencilPass);
+    SetCapability(GL_STENCIL_TEST, test != GL_ALWAYS || operation != GL_KEEP);
     glStencilFunc(test, values[StencilReference], 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, step);
+    glStencilOp(GL_KEEP, GL_KEEP, operation);
   }
   applied = values;
 }

@@ -13,7 +13,10 @@
 
 // stb_image trusts its input, so these replace its memory functions: a file may unpack to any size, or have empty
 // blocks, which are copied to a null pointer.
-static void* Resize(void* memory, std::size_t size) { return size <= 256 << 20 ? std::realloc(memory, size) : nullptr; }
+static void* Resize(void* memory, std::size_t size) {
+  constexpr std::size_t kMaxSize = 256 << 20;
+  return size <= kMaxSize ? std::realloc(memory, size) : nullptr;
+}
 static void* Copy(void* to, const void* from, std::size_t size) { return size > 0 ? std::memcpy(to, from, size) : to; }
 
 #define STB_IMAGE_IMPLEMENTATION
@@ -90,14 +93,14 @@ Picture DecodeJpeg(BytesView file) {
   if (largerSide > STBI_MAX_DIMENSIONS) throw std::runtime_error("Very large image");
 
   Picture picture(static_cast<int>(decoder.image_width), static_cast<int>(decoder.image_height));
-  const bool isForPrint = decoder.num_components == 4;
-  decoder.out_color_space = isForPrint ? JCS_CMYK : JCS_EXT_RGBA;
+  const bool isCmyk = decoder.num_components == 4;
+  decoder.out_color_space = isCmyk ? JCS_CMYK : JCS_EXT_RGBA;
   jpeg_start_decompress(&decoder);
   for (int y = picture.height - 1; y >= 0; --y) {  // the file begins at the top
     JSAMPROW row = &picture.At(0, y).r;
     jpeg_read_scanlines(&decoder, &row, 1);
   }
-  if (isForPrint) {  // CMYK; each value is the light that its ink lets through, and black is last
+  if (isCmyk) {  // CMYK; each value is the light that its ink lets through, and black is last
     const auto withBlack = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
     for (Pixel& it : picture.pixels) it = {withBlack(it.r, it.a), withBlack(it.g, it.a), withBlack(it.b, it.a)};
   }

@@ -24,13 +24,13 @@ Names& TheNames() {
 
 // Returns the position of the entry for `id`, or where it would be inserted.
 template <class Entries>
-auto Place(Entries& entries, int id) {
+auto LowerBound(Entries& entries, int id) {
   return std::ranges::lower_bound(entries, id, {}, [](const auto& entry) { return entry.id; });
 }
 
 template <class Entries>
 auto* FindEntry(Entries& entries, int id) {
-  const auto entry = Place(entries, id);
+  const auto entry = LowerBound(entries, id);
   return entry != entries.end() && entry->id == id ? &*entry : nullptr;
 }
 
@@ -68,7 +68,7 @@ Property Property::ScaleAndOffset() const {
 // ---- Values
 
 void PropertyBlock::SetVectors(Property property, std::span<const Vector4> values) {
-  auto row = Place(rows_, property.Id());
+  auto row = LowerBound(rows_, property.Id());
   const bool isKnown = row != rows_.end() && row->id == property.Id() && row->count == values.size();
   if (!isKnown || !std::ranges::equal(values, std::span(values_).subspan(row->start, row->count))) {
     version_ = NextVersion();
@@ -93,7 +93,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
 }
 
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
-  const auto entry = Place(textures_, property.Id());
+  const auto entry = LowerBound(textures_, property.Id());
   const bool isKnown = entry != textures_.end() && entry->id == property.Id();
   if (!isKnown || entry->texture != texture) version_ = NextVersion();
   if (isKnown) {

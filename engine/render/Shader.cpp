@@ -20,7 +20,7 @@ namespace {
 const bool areShadersLoaded =
     resources::AddLoader<Shader>("shaders", [](const AssetFile& file) { return std::make_unique<Shader>(file); });
 
-constexpr std::size_t kMaxWords = 64;
+constexpr std::size_t kMaxKeywords = 64;
 
 constexpr const char* kDesktopStart = "#version 330 core\n";
 constexpr const char* kEsStart = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
@@ -48,7 +48,7 @@ Shader::Shader(const AssetFile& file) {
   }
   ReadHead(head);
   Include(text, file.address, file);
-  FindWords();
+  FindKeywords();
 }
 
 void Shader::ReadHead(const Json& head) {
@@ -118,22 +118,22 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
 }
 
 // Finds the shader's keywords: the words that appear in its #if and #elif lines.
-void Shader::FindWords() {
+void Shader::FindKeywords() {
   for (std::string_view line : Pieces(text_, '\n')) {
     if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
-    line.remove_prefix(line.find_first_of(" \t(") != line.npos ? line.find_first_of(" \t(") : line.size());
+    line.remove_prefix(std::min(line.find_first_of(" \t("), line.size()));
     while (!line.empty()) {
       const auto end = std::ranges::find_if_not(line, IsWordLetter);
       const std::string_view word(line.begin(), end);
       line.remove_prefix(std::max<std::size_t>(word.size(), 1));
-      const bool isOurs =
+      const bool isBuiltIn =
           word == "VERTEX" || word == "FRAGMENT" || word == "PASS" || word == "defined" || word == "GL_ES";
-      if (word.empty() || isOurs || IsAsciiDigit(static_cast<unsigned char>(word[0]))) continue;
+      if (word.empty() || isBuiltIn || IsAsciiDigit(static_cast<unsigned char>(word[0]))) continue;
       const auto isKnown = [&](Property property) { return property.Name() == word; };
-      if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
+      if (std::ranges::none_of(keywords_, isKnown)) keywords_.emplace_back(word);
     }
   }
-  if (words_.size() > kMaxWords) throw std::runtime_error("too many keywords");
+  if (keywords_.size() > kMaxKeywords) throw std::runtime_error("too many keywords");
 }
 
 int Shader::FindPass(std::string_view name) const { return IndexOf(passes_, name, &Pass::name); }
@@ -142,8 +142,8 @@ int Shader::FindPass(std::string_view name) const { return IndexOf(passes_, name
 
 std::uint64_t Shader::Choice(const Keywords& enabled) const {
   std::uint64_t choice = 0;
-  for (std::size_t i = 0; i < words_.size(); ++i) {
-    if (enabled.Has(words_[i])) choice |= std::uint64_t(1) << i;
+  for (std::size_t i = 0; i < keywords_.size(); ++i) {
+    if (enabled.Has(keywords_[i])) choice |= std::uint64_t(1) << i;
   }
   return choice;
 }
@@ -166,8 +166,8 @@ std::string Shader::Text(const char* stage, int pass, std::uint64_t choice) cons
   std::string text = render::Device::Current()->IsEs() ? kEsStart : kDesktopStart;
   text += fmt::format("#define {} 1\n#define PASS {}\n", stage, pass);
   text += stage == std::string_view("VERTEX") ? "#define varying out\n" : "#define varying in\n";
-  for (std::size_t i = 0; i < words_.size(); ++i) {
-    if (choice >> i & 1) text += fmt::format("#define {} 1\n", words_[i].Name());
+  for (std::size_t i = 0; i < keywords_.size(); ++i) {
+    if (choice >> i & 1) text += fmt::format("#define {} 1\n", keywords_[i].Name());
   }
   return text + text_;
 }

@@ -47,7 +47,7 @@ class Shader : public Asset {
   void ReadHead(const Json& head);
   void ReadProperty(Property property, const Json& value);
   void Include(std::string_view text, const std::string& name, const AssetFile& file);
-  void FindWords();
+  void FindKeywords();
   std::string Text(const char* stage, int pass, std::uint64_t choice) const;
   std::string Explain(std::string fault) const;
 
@@ -56,7 +56,7 @@ class Shader : public Asset {
   std::vector<Pass> passes_;
   std::vector<std::string> files_;  // the files that text_ consists of, in the order of their #line numbers
   std::string text_;
-  std::vector<Property> words_;
+  std::vector<Property> keywords_;
 };
 
 }  // namespace engine

@@ -17,19 +17,19 @@
 namespace engine::render {
 namespace {
 
-constexpr int kPixels = 2048;         // width and height of a map; the maps lie side by side in one texture
-constexpr float kCastersAbove = 100;  // objects up to this far above a map's ball, towards the sun, still cast into it
-constexpr float kTop = 20, kBottom = -5;  // heights between which shadows must be shown
+constexpr int kMapPixels = 2048;      // width and height of a map; the maps lie side by side in one texture
+constexpr float kCastersAbove = 100;  // objects up to this far from a map's sphere, towards the sun, cast into it
+constexpr float kMaxShownHeight = 20, kMinShownHeight = -5;  // heights between which shadows must be shown
 
 struct Sphere {
   Vector3 center{0};
   float radius = 0;
-  bool Holds(const Sphere& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
+  bool Contains(const Sphere& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
 };
 
-// Returns a ball around everything that the camera sees between two distances. Its size does not depend on the camera's
-// direction.
-Sphere Around(const Camera& camera, float from, float to) {
+// Returns a sphere around everything that the camera sees between two distances. Its size does not depend on the
+// camera's direction.
+Sphere SphereAround(const Camera& camera, float from, float to) {
   const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
   const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
   const float ahead = std::min((from + to) * (1 + aside) / 2, to);
@@ -38,55 +38,56 @@ Sphere Around(const Camera& camera, float from, float to) {
 }
 
 // Returns the distances to the nearest and to the farthest point that the sun may light, at most `maxDistance`.
-std::pair<float, float> Reach(const Camera& camera, float maxDistance) {
+std::pair<float, float> LitDistances(const Camera& camera, float maxDistance) {
   const Matrix toCamera = camera.WorldToCamera();
   const float height = glm::inverse(toCamera)[3].y;
   float first = maxDistance, last = 0;
   for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}}) {
     const Vector3 ray = camera.ViewportToRay(corner).direction;
     const float ahead = (toCamera * Vector4(ray, 0)).z;
-    const float fall = std::max(-ray.y, 1e-4f);
-    first = std::min(first, std::max(height - kTop, 0.0f) / fall * ahead);
-    last = std::max(last, std::max(height - kBottom, 0.0f) / fall * ahead);
+    const float slope = std::max(-ray.y, 1e-4f);
+    first = std::min(first, std::max(height - kMaxShownHeight, 0.0f) / slope * ahead);
+    last = std::max(last, std::max(height - kMinShownHeight, 0.0f) / slope * ahead);
   }
   return {first, std::clamp(last, std::min(first + 1, maxDistance), maxDistance)};
 }
 
-// One shadow map: the content of a ball, as seen from the sun.
+// One shadow map: the content of a sphere, as seen from the sun.
 struct SunView {
   Camera camera;  // has no scene object
-  Sphere ball;
+  Sphere sphere;
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{caster};
   std::uint64_t drawnState = 0;  // state of the still casters in the map; 0: nothing drawn yet
   bool isCopied = false;         // the map with moving objects currently contains only the still ones
 
-  float Pixel() const { return 2 * ball.radius / kPixels; }
+  float PixelSize() const { return 2 * sphere.radius / kMapPixels; }
 
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Sphere& visible, const Quaternion& rotation) {
     constexpr float kSameDirection = 0.99996f;  // the cosine of half a degree
     const Vector3 direction = rotation * Vector3(0, 0, 1);
-    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameDirection) return;
-    ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
+    const bool isFitting = sphere.Contains(visible) && visible.radius * 1.7f > sphere.radius;
+    if (isFitting && glm::dot(direction, sun) > kSameDirection) return;
+    sphere = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
     sun = direction;
     drawnState = 0;
     const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
-    const Vector3 center(toSun * Vector4(ball.center, 1));
-    const float x = std::floor(center.x / Pixel()) * Pixel();
-    const float y = std::floor(center.y / Pixel()) * Pixel();
-    const float r = ball.radius;
+    const Vector3 center(toSun * Vector4(sphere.center, 1));
+    const float x = std::floor(center.x / PixelSize()) * PixelSize();
+    const float y = std::floor(center.y / PixelSize()) * PixelSize();
+    const float r = sphere.radius;
     camera.SetWorldToCamera(toSun);
     camera.SetProjection(glm::ortho(x - r, x + r, y - r, y + r, center.z - r - kCastersAbove, center.z + r));
   }
 
   // Returns the matrix from the world to the map, whose coordinates go from 0 to 1. It shifts surfaces slightly towards
   // the sun, so that they do not shade themselves.
-  Matrix ToPicture() const {
-    const float slack = Pixel() / (2 * ball.radius + kCastersAbove);
-    return Compose({0.5f, 0.5f, 0.5f - slack}, kNoRotation, Vector3(0.5f)) * camera.Projection() *
+  Matrix WorldToMap() const {
+    const float bias = PixelSize() / (2 * sphere.radius + kCastersAbove);
+    return Compose({0.5f, 0.5f, 0.5f - bias}, kNoRotation, Vector3(0.5f)) * camera.Projection() *
            camera.WorldToCamera();
   }
 
@@ -102,11 +103,11 @@ struct SunView {
 // objects, `complete` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
-  Held<DepthTexture> still = MakeAsset<DepthTexture>(kPixels, kPixels);
-  Held<DepthTexture> complete = MakeAsset<DepthTexture>(kPixels, kPixels);
+  Held<DepthTexture> still = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
+  Held<DepthTexture> complete = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
 
   std::span<SunView> Begin(int count) {
-    for (const auto& map : {still, complete}) map->Resize(count * kPixels, kPixels);
+    for (const auto& map : {still, complete}) map->Resize(count * kMapPixels, kMapPixels);
     for (SunView& view : views) {
       if (!still->IsCreated()) view.drawnState = 0;
       if (!complete->IsCreated()) view.isCopied = false;
@@ -121,11 +122,11 @@ struct Maps {
     view.drawnState = state;
     view.isCopied = false;
   }
-  void DrawMoving(SunView& view, const Rect& part, bool hasMovers) {
-    if (view.isCopied && !hasMovers) return;
+  void DrawMoving(SunView& view, const Rect& part, bool hasMovingCasters) {
+    if (view.isCopied && !hasMovingCasters) return;
     complete->CopyFrom(*still, part);
-    view.isCopied = !hasMovers;
-    if (hasMovers && complete->BeginPart(part)) view.Draw(DrawList::Moving);
+    view.isCopied = !hasMovingCasters;
+    if (hasMovingCasters && complete->BeginPart(part)) view.Draw(DrawList::Moving);
   }
 };
 
@@ -151,10 +152,10 @@ void DrawShadows(const Camera& camera) {
   const DirectionalLight& sun = *DirectionalLight::Sun();
   const QualitySettings& quality = QualitySettings::Instance();
   const float maxDistance = std::min(camera.farClip, quality.shadowDistance);
-  const auto [first, last] = Reach(camera, maxDistance);
+  const auto [first, last] = LitDistances(camera, maxDistance);
   const std::span<SunView> views = maps->Begin(std::clamp(quality.shadowMaps, 1, 2));
   const auto partOf = [&](const SunView& view) {
-    return Rect{static_cast<float>(&view - views.data()) * kPixels, 0, kPixels, kPixels};
+    return Rect{static_cast<float>(&view - views.data()) * kMapPixels, 0, kMapPixels, kMapPixels};
   };
   const auto movesIn = [&](const SunView& view) {
     const bool canMove = quality.shadowUpdate == Update::Dynamic ||
@@ -162,28 +163,29 @@ void DrawShadows(const Camera& camera) {
     return canMove && view.casters.Count(DrawList::Moving) > 0;
   };
   for (SunView& view : views) {
-    const bool isAll = &view == &views.back();
-    view.Follow(Around(camera, first, isAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
+    const bool coversAll = &view == &views.back();
+    view.Follow(SphereAround(camera, first, coversAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
     view.camera.cullingMask = quality.castingLayers == ~0u ? camera.cullingMask : quality.castingLayers;
-    view.casters.Collect(view.camera, true);
+    view.casters.Collect(view.camera, /*tellsStill=*/true);
     maps->DrawStill(view, partOf(view));
   }
-  const bool hasMovers = std::ranges::any_of(views, movesIn);
+  const bool hasMovingCasters = std::ranges::any_of(views, movesIn);
   for (SunView& view : views) {
-    if (hasMovers) maps->DrawMoving(view, partOf(view), movesIn(view));
+    if (hasMovingCasters) maps->DrawMoving(view, partOf(view), movesIn(view));
   }
 
   const bool areSoft =
       sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
-  const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
-  ViewValues().SetTexture(map, hasMovers ? maps->complete : maps->still);
-  ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
+  const std::array worldToMaps{views.front().WorldToMap(), views.back().WorldToMap()};
+  ViewValues().SetTexture(map, hasMovingCasters ? maps->complete : maps->still);
+  ViewValues().SetVectors(toMap, {&worldToMaps[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawnHash = views.front().drawnState + views.back().drawnState * 3;
   ViewValues().SetVector(share,
                          {1.0f / static_cast<float>(views.size()), static_cast<float>(drawnHash % 0xffffff), 0, 0});
-  ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), maxDistance});
+  ViewValues().SetVector(params,
+                         {sun.shadowStrength, views.front().PixelSize(), views.back().PixelSize(), maxDistance});
 }
 
 }  // namespace engine::render

@@ -8,7 +8,7 @@
 namespace engine::shapes {
 namespace {
 
-constexpr float kTurn = 2 * std::numbers::pi_v<float>;
+constexpr float kFullCircle = 2 * std::numbers::pi_v<float>;
 
 class Builder {
  public:
@@ -33,7 +33,7 @@ class Builder {
     Add(bottomLeft + right, normal, {1, 0});
     AddQuad(first, first + 1, first + 2, first + 3);
   }
-  void Give(Mesh& mesh) const {
+  void FillMesh(Mesh& mesh) const {
     mesh.Clear();
     mesh.SetVertices(vertices_);
     mesh.SetNormals(normals_);
@@ -52,7 +52,7 @@ class Builder {
 void MakePlane(Mesh& mesh) {
   Builder builder;
   builder.AddFace({-0.5f, 0, -0.5f}, {1, 0, 0}, {0, 0, 1});
-  builder.Give(mesh);
+  builder.FillMesh(mesh);
 }
 
 void MakeCube(Mesh& mesh) {
@@ -65,29 +65,30 @@ void MakeCube(Mesh& mesh) {
   builder.AddFace({half, -half, -half}, z, y);
   builder.AddFace({-half, half, -half}, x, z);
   builder.AddFace({-half, -half, half}, x, -z);
-  builder.Give(mesh);
+  builder.FillMesh(mesh);
 }
 
 void MakeSphere(Mesh& mesh) {
   constexpr std::uint32_t kRings = 12, kSides = 24;
   Builder builder;
   for (std::uint32_t ring = 0; ring <= kRings; ++ring) {
-    const float v = static_cast<float>(ring) / kRings, rise = (v - 0.5f) * kTurn / 2;
+    const float v = static_cast<float>(ring) / kRings, latitude = (v - 0.5f) * kFullCircle / 2;
     for (std::uint32_t side = 0; side <= kSides; ++side) {
-      const float u = static_cast<float>(side) / kSides, turn = u * kTurn;
-      const Vector3 normal(std::cos(rise) * std::cos(turn), std::sin(rise), std::cos(rise) * std::sin(turn));
+      const float u = static_cast<float>(side) / kSides, angle = u * kFullCircle;
+      const Vector3 normal(std::cos(latitude) * std::cos(angle), std::sin(latitude),
+                           std::cos(latitude) * std::sin(angle));
       const std::uint32_t vertex = builder.Add(normal * 0.5f, normal, {u, v});
       if (ring > 0 && side > 0) builder.AddQuad(vertex - kSides - 2, vertex - 1, vertex, vertex - kSides - 1);
     }
   }
-  builder.Give(mesh);
+  builder.FillMesh(mesh);
 }
 
 void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
   Builder builder;
   const auto corner = [&](float at) {  // the point on the rim where side `at` begins
-    const float turn = at / static_cast<float>(sides) * kTurn;
-    return Vector3(std::cos(turn) * 0.5f, 0, std::sin(turn) * 0.5f);
+    const float angle = at / static_cast<float>(sides) * kFullCircle;
+    return Vector3(std::cos(angle) * 0.5f, 0, std::sin(angle) * 0.5f);
   };
   const Vector3 low(0, -0.5f, 0), high(0, 0.5f, 0);
   const std::uint32_t bottom = builder.Add(low, low, {0.5f, 0.5f});
@@ -100,17 +101,17 @@ void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
       const Vector3 outwards = isRound ? ends[end] : corner(at + 0.5f);
       const Vector3 normal = glm::normalize(outwards) + Vector3(0, (1 - topScale) / 2, 0);
       const float u = (at + static_cast<float>(end)) / static_cast<float>(sides);
-      const Vector2 flat(ends[end].x + 0.5f, ends[end].z + 0.5f);
+      const Vector2 capUv(ends[end].x + 0.5f, ends[end].z + 0.5f);
       wallLow[end] = builder.Add(ends[end] + low, normal, {u, 0});
       wallHigh[end] = builder.Add(ends[end] * topScale + high, normal, {u, 1});
-      rimLow[end] = builder.Add(ends[end] + low, low, flat);
-      rimHigh[end] = builder.Add(ends[end] * topScale + high, high, flat);
+      rimLow[end] = builder.Add(ends[end] + low, low, capUv);
+      rimHigh[end] = builder.Add(ends[end] * topScale + high, high, capUv);
     }
     builder.AddQuad(wallLow[0], wallHigh[0], wallHigh[1], wallLow[1]);
     if (topScale != 0) builder.AddTriangle(top, rimHigh[1], rimHigh[0]);
     builder.AddTriangle(bottom, rimLow[0], rimLow[1]);
   }
-  builder.Give(mesh);
+  builder.FillMesh(mesh);
 }
 
 void MakeFaces(Mesh& mesh, std::span<const Vector3> points, std::span<const std::vector<int>> faces) {
@@ -129,7 +130,7 @@ void MakeFaces(Mesh& mesh, std::span<const Vector3> points, std::span<const std:
       if (corner > 1) builder.AddTriangle(first, vertex - 1, vertex);
     }
   }
-  builder.Give(mesh);
+  builder.FillMesh(mesh);
 }
 
 }  // namespace engine::shapes

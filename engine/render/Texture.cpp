@@ -24,7 +24,7 @@ const bool arePicturesDecoded =
     resources::AddDecoder<Texture>("textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
 
 Texture* MakeBuiltIn(const char* name, const Color& color) {
-  auto* texture = MakeAsset<Texture>(1, 1, Texture::Format::RGBA32, false);
+  auto* texture = MakeAsset<Texture>(1, 1, Texture::Format::RGBA32, /*hasMipLevels=*/false);
   texture->SetName(name);
   texture->keep = true;
   texture->SetPixel(0, 0, color);
@@ -181,11 +181,11 @@ void Texture::SetUpSampling() {
   isSamplingNew_ = false;
   const GLint wrap = wrap_ == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
   const GLint filter = filter_ == Filter::Point ? GL_NEAREST : GL_LINEAR;
-  const GLint smaller = filter_ == Filter::Point ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_NEAREST;
+  const GLint minFilter = filter_ == Filter::Point ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_NEAREST;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipLevels_ ? smaller : filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipLevels_ ? minFilter : filter);
   static const bool canBeAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
   if (!hasMipLevels_ || !canBeAnisotropic) return;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY, QualitySettings::Instance().anisotropicTextures ? 8 : 1);

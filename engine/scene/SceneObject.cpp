@@ -78,8 +78,8 @@ void SceneObject::CarryOutDestruction() {
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
-      if (component.destroyed_ || !component.owner_->IsBelow(*this))
-        return;  // a callback may have moved its object out of the tree
+      // A callback may have moved the component's object out of the tree.
+      if (component.destroyed_ || !component.owner_->IsBelow(*this)) return;
       component.NotifyDestroyed();
       hasNotified = true;
     });
@@ -115,8 +115,8 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::SpreadActivity() {
-  const bool isAroundActive = parent_ ? parent_->activeInHierarchy_ : GetScene() && !World::Instance().isClosed_;
-  const bool active = active_ && !ending_ && isAroundActive;
+  const bool isParentActive = parent_ ? parent_->activeInHierarchy_ : GetScene() && !World::Instance().isClosed_;
+  const bool active = active_ && !ending_ && isParentActive;
   if (active == activeInHierarchy_) return;
   ComponentList changed;
   MarkActivity(active, changed);
@@ -272,14 +272,14 @@ Vector3 SceneObject::ToWorld(const Vector3& localPoint) const {
 }
 
 Vector3 SceneObject::ToLocal(const Vector3& worldPoint) const {
-  const Vector3 around = parent_ ? parent_->ToLocal(worldPoint) : worldPoint;
-  return Unscale(glm::inverse(localRotation_) * (around - localPosition_), localScale_);
+  const Vector3 pointInParent = parent_ ? parent_->ToLocal(worldPoint) : worldPoint;
+  return Unscale(glm::inverse(localRotation_) * (pointInParent - localPosition_), localScale_);
 }
 
 Matrix SceneObject::FromAbove(const SceneObject* above) const {
-  const Quaternion back = glm::inverse(localRotation_);
-  Matrix matrix(glm::mat3_cast(back));
-  matrix[3] = Vector4(back * -localPosition_, 1);
+  const Quaternion inverseRotation = glm::inverse(localRotation_);
+  Matrix matrix(glm::mat3_cast(inverseRotation));
+  matrix[3] = Vector4(inverseRotation * -localPosition_, 1);
   for (int column = 0; column < 4; ++column) {
     matrix[column] = Vector4(Unscale(Vector3(matrix[column]), localScale_), matrix[column].w);
   }

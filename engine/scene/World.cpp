@@ -25,7 +25,7 @@ void CollectTree(SceneObject& object, Inactive inactive, std::vector<SceneObject
 }
 
 // Whether the ancestors of `object` have the names in `path`, the last of which is the parent's.
-bool StandsBelow(const SceneObject& object, std::string_view path) {
+bool IsBelowPath(const SceneObject& object, std::string_view path) {
   const SceneObject* at = object.Parent();
   while (at) {
     const std::size_t slash = path.rfind('/');
@@ -171,7 +171,7 @@ SceneObject* World::Find(std::string_view path) const {
   const std::string_view name = path.substr(slash + 1);
   for (SceneObject* object = names_.First(name); object; object = NameIndex::Next(*object)) {
     if (!object->IsActiveInHierarchy()) continue;
-    if (slash == std::string_view::npos || StandsBelow(*object, path.substr(0, slash))) return object;
+    if (slash == std::string_view::npos || IsBelowPath(*object, path.substr(0, slash))) return object;
   }
   return nullptr;
 }

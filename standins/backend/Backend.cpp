@@ -34,13 +34,13 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMaxAnswered = 1000, kMaxCalls = 10'000;
-constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
+constexpr std::size_t kMaxSavedReplies = 1000, kMaxRecordedCalls = 10'000;
+constexpr std::string_view kAccepted = "ok", kBadSignature = "bad signature";
 constexpr std::string_view kPublicPrefix = "/open/";  // routes below this are public and need no signature
 
 // Returns the name of the part of the state that stores the player's last request that changed anything, and its reply.
 // One is enough, because clients wait for each reply before they send the next request.
-std::string AnsweredTo(std::int64_t uid) { return fmt::format("answered-{}", uid); }
+std::string SavedReplyName(std::int64_t uid) { return fmt::format("answered-{}", uid); }
 
 std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
@@ -69,9 +69,9 @@ Json DataOf(const Json& query, const Json& body) {
   Json data = Json::Table();
   std::int64_t items = 0;
   for (const auto& [name, value] : query.Members()) {
-    const std::int64_t more = CountNewItems(data, name);
-    if (more > kMaxItems - items) continue;
-    items += more;
+    const std::int64_t newItems = CountNewItems(data, name);
+    if (newItems > kMaxItems - items) continue;
+    items += newItems;
     Dot::Set(name, data, value);
   }
   for (const auto& [name, value] : body.Members()) data.Set(name, value);
@@ -85,7 +85,7 @@ Json ErrorOf(std::string_view error, Json result) {
 
 // Whether a web page of another site sent the request. Browsers let any page open a socket, but name its site in the
 // Origin header; the game sends the backend's own address.
-bool IsOfWebPage(const HttpRequest& request) {
+bool IsFromWebPage(const HttpRequest& request) {
   const std::string* origin = engine::FindByKey(request.headers, "origin");
   const std::string* host = engine::FindByKey(request.headers, "host");
   return origin && (!host || *origin != "http://" + *host);
@@ -125,7 +125,7 @@ Backend::~Backend() {
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // from clients that check their connection
   if (request.headers.contains("upgrade")) {
-    if (IsOfWebPage(request)) return answer.Send(403, "");
+    if (IsFromWebPage(request)) return answer.Send(403, "");
     if (request.path == "/battle") return ServeBattle(request, answer);
     if (request.path == "/chat") return ServeChat(request, answer);
     return ServeSocket(request, answer);
@@ -248,13 +248,13 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
                                    : isPost && id.empty()      ? "no nonce"
-                                   : reply.IsNull() || isRetry ? kGood
+                                   : reply.IsNull() || isRetry ? kAccepted
                                                                : "used nonce";
   Remember(request.method, request.path, call.data, request.query.size() + request.body.size(), verdict);
   if (fault.status != 200) return {fault.status};
   if (verdict == kBadSignature && options_.signatures != Signatures::Strict) {
     if (options_.signatures == Signatures::Warn) engine::log::Warning("{}: {}", request.path, verdict);
-  } else if (verdict != kGood) {
+  } else if (verdict != kAccepted) {
     return {403, std::string(verdict)};
   }
   if (fault.reply.Has("err")) {
@@ -282,10 +282,10 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 // Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done
 // since it sent the refused command, so the replies to the next commands repeat them.
 bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
-  constexpr std::chrono::seconds kOnTheWay(2);  // for commands that the client had already carried out
+  constexpr std::chrono::seconds kCorrectionPeriod(2);  // for commands that the client had already carried out
   const auto now = std::chrono::steady_clock::now();
   const auto* last = engine::FindByKey(corrected_, uid);
-  const bool isNeeded = uid != 0 && (isRefused || (last && now - *last < kOnTheWay));
+  const bool isNeeded = uid != 0 && (isRefused || (last && now - *last < kCorrectionPeriod));
   if (isNeeded) corrected_[uid] = now;
   return isNeeded;
 }
@@ -324,7 +324,7 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
   if (const auto* answered = engine::Find(answered_, id, &std::pair<std::string, Json>::first)) return answered->second;
   // Many other requests, or a restart, may have removed the reply from `answered_`.
-  const std::string name = AnsweredTo(uid);
+  const std::string name = SavedReplyName(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
 
@@ -360,12 +360,12 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // Session tokens must not be saved. Requests whose reply contains one, such as a login, may run twice.
     if (id.empty() || !isForPlayers || ContainsText(reply, call.token)) return;
-    call.savedReplyName_ = AnsweredTo(*call.replyTo_);
+    call.savedReplyName_ = SavedReplyName(*call.replyTo_);
     call.savedReply_ = Json::Table({{"id", id}, {"reply", reply}});
   });
   if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
     answered_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change
-    if (answered_.size() > kMaxAnswered) answered_.pop_front();
+    if (answered_.size() > kMaxSavedReplies) answered_.pop_front();
   }
   return reply;
 }
@@ -421,7 +421,7 @@ void Backend::AddMS(std::int64_t milliseconds) {
 }
 
 void Backend::RunDue(std::int64_t until) {
-  constexpr std::int64_t kTriesAgainMS = 3'600'000;
+  constexpr std::int64_t kRetryDelayMS = 3'600'000;
   for (auto next = schedule_.First(); next && next->at <= until; next = schedule_.First()) {
     Call call(*this, next->at);
     const auto begin = [&] {
@@ -444,22 +444,22 @@ void Backend::RunDue(std::int64_t until) {
       const Json failed = begin();  // read again, as the handler may have changed the data
       if (!Routes::Find(name)) return;
       // Much that happens again and again is scheduled by the event before it, so one failure must not end it for good.
-      schedule_.Add(NowMS() + kTriesAgainMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
+      schedule_.Add(NowMS() + kRetryDelayMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
     });
   }
 }
 
 void Backend::RunClock() {
-  constexpr std::chrono::milliseconds kMaximum = std::chrono::hours(1);
-  constexpr std::chrono::milliseconds kPause = std::chrono::seconds(1);
+  constexpr std::chrono::milliseconds kMaxWait = std::chrono::hours(1);
+  constexpr std::chrono::milliseconds kRetryDelay = std::chrono::seconds(1);
   std::unique_lock lock(mutex_);
   while (!isEnding_) {
     const auto next = schedule_.First();
     awaited_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
     if (awaited_ > NowMS()) {
-      clockChanged_.wait_for(lock, std::min(kMaximum, std::chrono::milliseconds(awaited_ - NowMS())));
+      clockChanged_.wait_for(lock, std::min(kMaxWait, std::chrono::milliseconds(awaited_ - NowMS())));
     } else if (!CatchUp()) {
-      clockChanged_.wait_for(lock, kPause);  // the disk may have room again
+      clockChanged_.wait_for(lock, kRetryDelay);  // the disk may have room again
     }
   }
 }
@@ -530,7 +530,7 @@ void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   std::string reply;
   const bool isDone = engine::Guarded(name, [&] {
     Act([&](Call& call) {
-      Remember("", route, data, message.size(), kGood);
+      Remember("", route, data, message.size(), kAccepted);
       if (!handler) return engine::log::Info("unhandled {}", name);
       call.data = data;
       call.player = call.players.Find(uid);
@@ -590,7 +590,7 @@ void Backend::DropSockets() {
 void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::size_t size,
                        std::string_view verdict) {
   constexpr std::size_t kMaxPath = 200, kMaxData = 8 << 10;  // bytes; limited, as anybody may send requests
-  if (calls_.size() == kMaxCalls) calls_.pop_front();
+  if (calls_.size() == kMaxRecordedCalls) calls_.pop_front();
   const Json call = Json::Table({{"method", method},
                                  {"path", path.substr(0, kMaxPath)},
                                  {"data", size <= kMaxData ? data : Json()},

@@ -45,7 +45,9 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
       if (letter == ' ') continue;
       const int number = numberOf(letter);
       if (number < 0) throw std::runtime_error(fmt::format("line {}: unknown letter \"{}\"", rows + 1, letter));
-      numbers += fmt::format("{}{}", columns++ ? "," : "", number);
+      if (columns > 0) numbers += ',';
+      numbers += std::to_string(number);
+      ++columns;
     }
     if (columns != properties["width"].Integer()) {
       throw std::runtime_error(fmt::format("line {}: {} hexes do not match the width", rows + 1, columns));
@@ -56,8 +58,8 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
   if (rows != properties["height"].Integer())
     throw std::runtime_error(fmt::format("{} lines do not match the height", rows));
   // Clients expect a square map, so empty lines fill up the north.
-  const std::int64_t lacking = std::max<std::int64_t>(properties["width"].Integer() - rows, 0);
-  return std::string(static_cast<std::size_t>(lacking), '\n') + numbers;
+  const std::int64_t missingRows = std::max<std::int64_t>(properties["width"].Integer() - rows, 0);
+  return std::string(static_cast<std::size_t>(missingRows), '\n') + numbers;
 }
 
 ContinentData MakeData(const Continent& continent, const std::string& cid) {

@@ -21,11 +21,11 @@ namespace {
 
 constexpr std::size_t kMaxHead = 64 << 10, kMaxBody = 16 << 20;
 constexpr std::size_t kMaxConnections = 900;  // of the 1024 files that a program may have open
-constexpr std::size_t kMaxTurnedAway = 50;    // additional connections, which are told that the server is full
+constexpr std::size_t kMaxRejected = 50;      // additional connections, which are told that the server is full
 
 struct Refused {  // thrown instead of answering a request
   int status;
-  std::string_view why = "";
+  std::string_view reason = "";
 };
 
 // Reads a client's requests, one after the other.
@@ -34,14 +34,16 @@ class Reader {
   explicit Reader(Peer& peer) : peer_(peer), received_(peer.received) {}
 
   std::optional<HttpRequest> Next() {  // returns nothing if the client has left
-    std::size_t end = 0;
-    while ((end = received_.find("\r\n\r\n")) == std::string::npos) {
+    constexpr std::string_view kHeadEnd = "\r\n\r\n";
+    std::size_t end = received_.find(kHeadEnd);
+    while (end == std::string::npos) {
       if (received_.size() > kMaxHead) throw Refused{431};
       if (!peer_.Receive()) return {};
+      end = received_.find(kHeadEnd);
     }
     if (end > kMaxHead) throw Refused{431};
     HttpRequest request = ReadHead(std::string_view(received_).substr(0, end));
-    received_.erase(0, end + 4);
+    received_.erase(0, end + kHeadEnd.size());
     const std::size_t length = BodyLength(request);
     if (request.headers.contains("expect") && received_.size() < length) {
       peer_.Write(engine::AsBytes("HTTP/1.1 100 Continue\r\n\r\n"));
@@ -72,20 +74,20 @@ class Reader {
   }
 
   static std::string Unescape(std::string_view text) {
-    std::string plain;
+    std::string decoded;
     for (std::size_t at = 0; at < text.size(); ++at) {
       int letter = 0;
       const char* digits = text.data() + at + 1;
       if (text[at] != '%') {
-        plain += text[at];
+        decoded += text[at];
       } else if (at + 2 < text.size() && std::from_chars(digits, digits + 2, letter, 16).ptr == digits + 2) {
-        plain += static_cast<char>(letter);
+        decoded += static_cast<char>(letter);
         at += 2;
       } else {
         throw Refused{400};
       }
     }
-    return plain;
+    return decoded;
   }
 
   static std::size_t BodyLength(const HttpRequest& request) {
@@ -186,7 +188,7 @@ void HttpServer::Accept() {
       return true;
     });
     const bool isFull = connections_.size() >= kMaxConnections;
-    if (client < 0 || connections_.size() >= kMaxConnections + kMaxTurnedAway) {
+    if (client < 0 || connections_.size() >= kMaxConnections + kMaxRejected) {
       if (client >= 0) close(client);
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;
@@ -215,7 +217,7 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
         if (connection && engine::ToLower(*connection) == "close") return;
       }
     } catch (const Refused& refused) {
-      HttpAnswer(peer, false).Send(refused.status, refused.why, {{"Connection", "close"}});
+      HttpAnswer(peer, /*isHead=*/false).Send(refused.status, refused.reason, {{"Connection", "close"}});
     }
   } catch (const Peer::Gone&) {
     // Clients may leave at any time.

@@ -15,7 +15,7 @@ namespace {
 
 using engine::Json;
 
-std::string PushesOf(std::int64_t uid) { return fmt::format("push-{}-", uid); }
+std::string PushPrefix(std::int64_t uid) { return fmt::format("push-{}-", uid); }
 
 // Only a digest of the session token is stored, so that it cannot be taken from the saved state.
 std::string DigestOf(std::string_view token) {
@@ -26,15 +26,16 @@ std::string DigestOf(std::string_view token) {
 // in milliseconds.
 void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
   const std::string begin = fmt::format("\"{{{}", name);
-  for (std::size_t at = 0; (at = text.find(begin, at)) != std::string::npos;) {
+  std::size_t at = text.find(begin);
+  while (at != std::string::npos) {
     const std::size_t from = at + begin.size();
     const std::size_t end = text.find("}\"", from);
     if (end == std::string::npos) return;
     std::string_view offset = std::string_view(text).substr(from, end - from);
     if (offset.starts_with('+')) offset.remove_prefix(1);
-    const std::optional<std::int64_t> later = offset.empty() ? 0 : engine::TextToInteger<std::int64_t>(offset);
-    if (later) text.replace(at, end + 2 - at, std::to_string(now + *later));
-    at = from;
+    const std::optional<std::int64_t> addedTime = offset.empty() ? 0 : engine::TextToInteger<std::int64_t>(offset);
+    if (addedTime) text.replace(at, end + 2 - at, std::to_string(now + *addedTime));
+    at = text.find(begin, from);
   }
 }
 
@@ -153,12 +154,12 @@ std::string Players::BeginSession(Json player) const {
 
 void Players::EndSession(Json player) const {
   player.Remove("session");
-  for (const std::string& name : state_.Names(PushesOf(Uid(player)))) state_[name] = {};
+  for (const std::string& name : state_.Names(PushPrefix(Uid(player)))) state_[name] = {};
 }
 
 std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
-  for (const std::string& name : state_.Names(PushesOf(uid))) {
+  for (const std::string& name : state_.Names(PushPrefix(uid))) {
     const Json& record = state_[name];
     pushes.push_back(record.Has("push") ? record["push"] : record);  // older versions saved only the push itself
   }
@@ -166,14 +167,14 @@ std::vector<Json> Players::Pushes(std::int64_t uid) const {
 }
 
 bool Players::AddPush(Json player, const Json& push, bool isConnected) const {
-  constexpr std::int64_t kPatienceMS = 3'600'000;
-  constexpr std::size_t kMaxWaiting = 2000;
+  constexpr std::int64_t kMaxOfflineMS = 3'600'000;
+  constexpr std::size_t kMaxWaitingPushes = 2000;
   if (!player.Has("session")) return false;
-  const std::string start = PushesOf(Uid(player));
-  const std::vector<std::string> waitingPushes = state_.Names(start, kMaxWaiting);
+  const std::string start = PushPrefix(Uid(player));
+  const std::vector<std::string> waitingPushes = state_.Names(start, kMaxWaitingPushes);
   const bool isGone =
-      !isConnected && !waitingPushes.empty() && state_[waitingPushes[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
-  if (isGone || waitingPushes.size() == kMaxWaiting) {
+      !isConnected && !waitingPushes.empty() && state_[waitingPushes[0]]["ts"].Integer(nowMS_) < nowMS_ - kMaxOfflineMS;
+  if (isGone || waitingPushes.size() == kMaxWaitingPushes) {
     EndSession(player);
     return false;
   }
@@ -182,7 +183,7 @@ bool Players::AddPush(Json player, const Json& push, bool isConnected) const {
 }
 
 void Players::Acknowledge(std::int64_t uid, std::string_view push) const {
-  const std::string name = PushesOf(uid) + std::string(push);
+  const std::string name = PushPrefix(uid) + std::string(push);
   if (state_.Has(name)) state_[name] = {};
 }
 

@@ -111,7 +111,10 @@ std::string JoinCsv(const Fragments& fragments) {
   for (const auto& [path, text] : fragments) {
     std::string_view rest = text;
     const std::string_view fileHeader = TakeHeader(rest);
-    if (header.empty()) joinedText = header = fileHeader;
+    if (header.empty()) {
+      header = fileHeader;
+      joinedText = header;
+    }
     if (fileHeader != header)
       throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
     joinedText += '\n';
@@ -120,13 +123,13 @@ std::string JoinCsv(const Fragments& fragments) {
   return joinedText;
 }
 
-std::string Join(const std::string& ending, const Fragments& fragments, bool hasIds) {
-  if (ending == ".json") return JoinJson(fragments, hasIds);
-  if (ending == ".csv") return JoinCsv(fragments);
+std::string Join(const std::string& extension, const Fragments& fragments, bool hasIds) {
+  if (extension == ".json") return JoinJson(fragments, hasIds);
+  if (extension == ".csv") return JoinCsv(fragments);
   throw std::runtime_error(fragments.front().first + ": a table must be a .json or .csv file");
 }
 
-std::string EndingOf(const std::string& path) { return path.substr(std::min(path.rfind('.'), path.size())); }
+std::string ExtensionOf(const std::string& path) { return path.substr(std::min(path.rfind('.'), path.size())); }
 
 }  // namespace
 
@@ -142,18 +145,18 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     // Battles look up their files by path.
     const std::string name = set == "combat"              ? "combat/" + file
                              : slash == std::string::npos ? file
-                                                          : file.substr(0, slash) + EndingOf(file);
+                                                          : file.substr(0, slash) + ExtensionOf(file);
     tables[name].emplace_back(path, engine::DecodeText(engine::AsText(content.Read(path))));
   }
   const bool hasIds = set == "rules" || set == "world";  // rows of these sets contain their own key
   RulesSet joinedSet;
-  std::map<std::string, std::string> filled;  // the first file of each table, by the table's name without the ending
+  std::map<std::string, std::string> firstFiles;  // of the tables, by the table's name without the extension
   for (const auto& [name, fragments] : tables) {
     try {
       const std::string& path = fragments.front().first;
-      const auto [first, isNew] = filled.emplace(name.substr(0, name.rfind('.')), path);
+      const auto [first, isNew] = firstFiles.emplace(name.substr(0, name.rfind('.')), path);
       if (!isNew) throw std::runtime_error(fmt::format("{}: {} fills the same table", path, first->second));
-      joinedSet.files[name] = Join(EndingOf(name), fragments, hasIds);
+      joinedSet.files[name] = Join(ExtensionOf(name), fragments, hasIds);
     } catch (const std::exception& fault) {
       joinedSet.faults.push_back(fault.what());
     }

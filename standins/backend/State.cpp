@@ -25,11 +25,11 @@ constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken"
 
 // The first line of the file names the version of its format. Raise the version when older games would misread what is
 // saved. Files without this line have version 1.
-constexpr std::string_view kForm = "form";
-constexpr int kVersion = 1;
+constexpr std::string_view kFormatPart = "form";
+constexpr int kFormatVersion = 1;
 
 // The part with the time of the last change. Each change saves it, so that the next start continues from there.
-constexpr std::string_view kTime = "time";
+constexpr std::string_view kTimePart = "time";
 
 // The state is written without control characters, but a power failure can leave zeros in place of text.
 bool HasControlCharacters(std::string_view line) {
@@ -95,8 +95,8 @@ void State::Read() {
       change.clear();
       hasChange = true;
     }
-    const auto form = parts_.extract(std::string(kForm));
-    if (!form.empty() && engine::ReadJson(form.mapped().text).value["version"].Integer() > kVersion) {
+    const auto formatPart = parts_.extract(std::string(kFormatPart));
+    if (!formatPart.empty() && engine::ReadJson(formatPart.mapped().text).value["version"].Integer() > kFormatVersion) {
       throw std::runtime_error(
           fmt::format("The data in {} was saved by a newer version of the game. Start that version, or choose another "
                       "folder: --data FOLDER",
@@ -112,7 +112,7 @@ void State::Read() {
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
-  if (const Part* time = engine::FindByKey(parts_, kTime)) {
+  if (const Part* time = engine::FindByKey(parts_, kTimePart)) {
     number_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
     ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
   }
@@ -136,9 +136,9 @@ void State::BackUpDamaged(engine::BytesView bytes) const {
 Json& State::operator[](std::string_view name) {
   auto found = parts_.find(name);
   if (found == parts_.end()) {
-    const bool isGood =
+    const bool isValid =
         !name.empty() && std::ranges::all_of(name, [](char letter) { return letter < 0 || letter > ' '; });
-    if (!isGood) throw std::invalid_argument(fmt::format("\"{}\" is not a valid name for a part of the state", name));
+    if (!isValid) throw std::invalid_argument(fmt::format("\"{}\" is not a valid name for a part of the state", name));
     found = parts_.emplace(name, Part()).first;
   }
   Part& part = found->second;
@@ -216,7 +216,7 @@ bool State::Commit(std::string_view noteName, const Json& note) {
   for (Parts::value_type* part : open_) compare(*part);
   if (!changes.empty()) {
     if (!noteName.empty()) add(noteName, note);
-    add(kTime, NewId());
+    add(kTimePart, NewId());
     Write(lines + "\n");
   }
   for (auto& [part, text] : changes) {
@@ -264,7 +264,7 @@ void State::Write(std::string_view lines) {
 
 // Rewrites the file without outdated values.
 void State::Compact() {
-  constexpr std::size_t kRoom = 4 << 20;  // bytes for outdated values until the next rewrite
+  constexpr std::size_t kMaxOutdated = 4 << 20;  // bytes for outdated values until the next rewrite
   const std::filesystem::path path = folder_ / kFile;
   engine::AtomicFile file(path);
   std::size_t size = 0;
@@ -272,7 +272,7 @@ void State::Compact() {
     file.Write(engine::AsBytes(line));
     size += line.size();
   };
-  write(fmt::format("{} {{\"version\":{}}}\n", kForm, kVersion));
+  write(fmt::format("{} {{\"version\":{}}}\n", kFormatPart, kFormatVersion));
   for (const auto& [name, part] : parts_) {
     if (!part.text.empty()) write(fmt::format("{} {}\n", name, part.text));
   }
@@ -280,13 +280,13 @@ void State::Compact() {
   file.Sync();
   file.Close();
   MakePrivate(path);
-  for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
+  for (const auto& imported : importedFiles_) std::filesystem::remove(imported);
   importedFiles_.clear();
   const int newFile = Open(path, O_WRONLY);
   if (file_ >= 0) close(file_);
   file_ = newFile;
   size_ = size;
-  maxSize_ = 2 * size + kRoom;
+  maxSize_ = 2 * size + kMaxOutdated;
 }
 
 }  // namespace standins

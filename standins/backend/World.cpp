@@ -48,7 +48,7 @@ using WorldShared::Vec2;
 constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
 
 // All islands use the map in this folder, and are named after the uid of their player.
-constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
+constexpr std::string_view kIsland = "nue", kIslandPrefix = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
@@ -64,9 +64,9 @@ EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& person
 
 // Returns the power of an army with these kinds of troops. Troops and towers all have the same level.
 std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
-  constexpr std::size_t kTroops = 8;
+  constexpr std::size_t kTroopCount = 8;
   std::vector<std::string> troops;
-  for (std::size_t i = 0; i < kTroops && kinds.Size() > 0; ++i) troops.emplace_back(kinds[i % kinds.Size()].Text());
+  for (std::size_t i = 0; i < kTroopCount && kinds.Size() > 0; ++i) troops.emplace_back(kinds[i % kinds.Size()].Text());
   const std::vector<std::int32_t> levels(troops.size(), level);
   return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels, level, level, gate);
 }
@@ -99,7 +99,7 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
 }
 
 // Sets the maximum health of a base, which depends on the level of its gate.
-void GiveHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
+void SetMaxHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
   const std::int32_t gate =
       WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
@@ -161,7 +161,7 @@ World& World::Of(Call& call, const Json& player) {
   return world;
 }
 
-bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kNameOfIsland); }
+bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kIslandPrefix); }
 
 // The current call may still use the island, so it is only destroyed afterwards.
 void World::LeaveIsland(Call& call) {
@@ -178,7 +178,8 @@ void World::LeaveIsland(Call& call) {
 std::string_view World::MapId() const { return cid_ == kContinent ? "m1" : kIsland; }
 
 std::string World::SavedName(std::string_view kind, std::string_view id) const {
-  return fmt::format("{}{}{}{}", cid_ == kContinent ? "" : cid_, cid_ == kContinent ? "" : "-", kind, id);
+  const std::string prefix = cid_ == kContinent ? "" : cid_ + "-";
+  return fmt::format("{}{}{}", prefix, kind, id);
 }
 
 // ---- Loading the map
@@ -194,13 +195,15 @@ void World::Load(Call& call) {
   reserved_.clear();
   AddObjects(continent.data["objects"]);
   if (isIsland) {
-    const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kNameOfIsland.size())));
+    const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kIslandPrefix.size())));
     AddObjects(continent.data["sides"][player["user"]["faction"].Text()]);
   }
   for (const Json& outpost : continent.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
-  for (const auto& [name, site] : continent.data["sites"].Members())
-    AddSite(*ground_, std::string(name), site, number++);
+  for (const auto& [name, site] : continent.data["sites"].Members()) {
+    AddSite(*ground_, std::string(name), site, number);
+    ++number;
+  }
   Json forAlliances = continent.data["forAlliances"].DeepCopy();
   for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
   forAlliances.Remove("homes");
@@ -306,7 +309,7 @@ void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
   ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
-  GiveHealth(*ground_, base);
+  SetMaxHealth(*ground_, base);
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadPlace(patrol["way"][0]);
@@ -325,6 +328,8 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
   // Older versions copied some bases together with a battle, which never ends. A base that is really under attack has a
   // group.
   if (entity->type == WorldShared::EntityType::Base && !entity->groupData) entity->combatId.clear();
+  const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
+  const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
   if (const auto old = FindEntity(eid)) {
     // Older versions saved entities without a power, and bases without a guard.
     const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
@@ -334,9 +339,7 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
       entity->level = old->level;
     }
     ground_->Remove(old);
-  } else if (std::ranges::any_of(patrols, [&, prefix = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
-               return patrol.first.starts_with(prefix);
-             })) {
+  } else if (std::ranges::any_of(patrols, isOfSameNeighbor)) {
     return;  // from an older version, in which the neighbor's army had another commander
   }
   if (!entity->eid.empty()) ground_->Add(entity);
@@ -380,7 +383,7 @@ void World::AddPlayerEntity(const Entity& entity) {
   const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
                                            !WorldShared::WorldUtils::IsAdjacentToSacredSite(*ground_, at));
   if (entity->ts <= 0 || !isFree) return;
-  GiveHealth(*ground_, *entity);
+  SetMaxHealth(*ground_, *entity);
   ground_->Add(entity);
 }
 
@@ -394,7 +397,7 @@ bool World::IsReserved(HexPos pos) const {
 void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
-  GiveHealth(*ground_, entity);
+  SetMaxHealth(*ground_, entity);
   const Sectors pastSectors = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {

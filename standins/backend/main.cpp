@@ -4,6 +4,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <chrono>
@@ -27,7 +28,7 @@ namespace {
 
 using standins::Backend;
 
-constexpr int kFailed = 1, kMisunderstood = 2, kAlreadyInUse = 3;
+constexpr int kFailed = 1, kInvalidArgument = 2, kAlreadyInUse = 3;
 
 struct Settings {
   Backend::Options backend{.port = 8090};
@@ -37,8 +38,8 @@ struct Settings {
 };
 
 // Functions for the tables of switches. They return whether the value is valid.
-bool TakeText(auto& place, std::string_view value) {
-  place = value;
+bool TakeText(auto& option, std::string_view value) {
+  option = value;
   return !value.empty();
 }
 
@@ -163,7 +164,7 @@ void ShowHelp() {
   fmt::print("\n{}", kAboutCommand);
 }
 
-struct Misunderstood {
+struct InvalidArgument {
   std::string words;
 };
 
@@ -174,8 +175,8 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
     if (!option) continue;
     const bool hasValue = !option->value.empty();
     const std::string_view value = hasValue && words[1] ? words[1] : "";
-    const bool isGood = (!hasValue || words[1]) && option->take(settings, value);
-    if (!isGood) throw Misunderstood{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
+    const bool isValid = (!hasValue || words[1]) && option->take(settings, value);
+    if (!isValid) throw InvalidArgument{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
     return hasValue ? 2 : 1;
   }
   return 0;
@@ -189,15 +190,15 @@ void TakeFromCommand(Settings& settings) {
     if (const std::size_t count = Take({kToPlay, kToTry}, word, settings)) {
       word += count;
     } else {
-      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *out++ = *word++;
-      *out++ = *word++;
+      std::size_t keptCount = std::max<std::size_t>(Take({kSharedWithClient}, word, settings), 1);
+      for (; keptCount > 0; --keptCount) *out++ = *word++;
     }
   }
   *out = nullptr;
 }
 
 // Blocks signals in this thread and all that it starts, so that `Wait` gets them one by one.
-sigset_t HoldSignals() {
+sigset_t BlockSignals() {
   sigset_t signals;
   sigemptyset(&signals);
   for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);
@@ -207,7 +208,7 @@ sigset_t HoldSignals() {
 
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
 // Returns the exit code. If `takeOver` is set, calls it every second until it returns true.
-int Wait(const sigset_t& held, const Settings& settings, std::function<bool()> takeOver) {
+int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function<bool()> takeOver) {
   constexpr timespec kSecond{.tv_sec = 1, .tv_nsec = 0};
   pid_t child = 0;
   if (settings.command) {
@@ -222,7 +223,7 @@ int Wait(const sigset_t& held, const Settings& settings, std::function<bool()> t
     }
   }
   for (int status = 0;;) {
-    const int signal = sigtimedwait(&held, nullptr, &kSecond);
+    const int signal = sigtimedwait(&blockedSignals, nullptr, &kSecond);
     if (signal < 0) {  // none has arrived
       if (takeOver && takeOver()) takeOver = nullptr;
     } else if (signal == SIGCHLD) {
@@ -331,16 +332,16 @@ int main(int, char** words) try {
       break;
     }
     const std::size_t count = Take({kToPlay, kToTry, kToServe}, words, settings);
-    if (count == 0) throw Misunderstood{*words};
+    if (count == 0) throw InvalidArgument{*words};
     words += count - 1;
   }
   std::filesystem::path& state = settings.backend.state;
   if (state.empty() && !settings.isTrial) state = engine::directories::Persistent() + "/backend";
   if (!state.empty()) engine::directories::Require(state, settings.command ? "--data" : "--state");
-  return Serve(settings, HoldSignals());
-} catch (const Misunderstood& fault) {
+  return Serve(settings, BlockSignals());
+} catch (const InvalidArgument& fault) {
   fmt::print(stderr, "Unknown switch or value: {}; see --help\n", fault.words);
-  return kMisunderstood;
+  return kInvalidArgument;
 } catch (const std::exception& fault) {
   fmt::print(stderr, "{}\n", fault.what());
   return kFailed;

@@ -38,7 +38,7 @@ WorldMapInputHandler::WorldMapInputHandler(GroundCameraDirector& cameraDirector,
 template <class Action>
 void WorldMapInputHandler::DispatchHitAt(Vector2 pos) const {
   Action action;
-  if (RaycastFromScreenPos(pos, true, action.hitInfo)) Dispatcher::Dispatch(std::move(action));
+  if (RaycastFromScreenPos(pos, /*includeEntities=*/true, action.hitInfo)) Dispatcher::Dispatch(std::move(action));
 }
 
 void WorldMapInputHandler::OnTap(Vector2 pos) { DispatchHitAt<WorldTouchTapped>(pos); }
@@ -52,7 +52,7 @@ void WorldMapInputHandler::OnPress(Vector2 pos) {
 void WorldMapInputHandler::OnRelease(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnReleaseGround(pos);
   WorldTouchReleased action;
-  const bool isOnMap = RaycastFromScreenPos(pos, true, action.hitInfo);
+  const bool isOnMap = RaycastFromScreenPos(pos, /*includeEntities=*/true, action.hitInfo);
   // Something that is held instead of the camera must also be released outside of the map.
   if (isOnMap || !IsDragCameraEnabled) Dispatcher::Dispatch(std::move(action));
 }
@@ -62,7 +62,7 @@ void WorldMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
   if (cameraDirector) cameraDirector->OnDragStartGround(startPos, curPos);
   if (IsDragCameraEnabled) Dispatcher::Dispatch(CameraDragStart());
   WorldRaycastHit hit;
-  if (!RaycastFromScreenPos(startPos, false, hit)) return;
+  if (!RaycastFromScreenPos(startPos, /*includeEntities=*/false, hit)) return;
   Dispatcher::Dispatch(DragStart{{}, [position = dragPosition_] { return *position; }, startPos});
 }
 
@@ -74,7 +74,7 @@ void WorldMapInputHandler::OnDrag(Vector2 prevPos, Vector2 curPos) {
 void WorldMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
   if (cameraDirector) cameraDirector->OnDragEndGround(prevPos, endPos);
   WorldRaycastHit hit;
-  if (RaycastFromScreenPos(endPos, false, hit)) Dispatcher::Dispatch(DragEnd{{}, endPos});
+  if (RaycastFromScreenPos(endPos, /*includeEntities=*/false, hit)) Dispatcher::Dispatch(DragEnd{{}, endPos});
 }
 
 void WorldMapInputHandler::OnTwoPress(Vector2, Vector2) {

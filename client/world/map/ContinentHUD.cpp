@@ -178,7 +178,6 @@ ElementPtr ContinentHUD::Render() {
   const auto entityGroup = root->Add(Group("Entities"));
   const bool isNear = camera->mode == WorldCameraMode::Local;
   if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
-  // An entity that a panel describes needs no name overlay.
   const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
                           FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
   const auto hexOwner = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
@@ -192,6 +191,7 @@ ElementPtr ContinentHUD::Render() {
     AddBookmarks(*root);
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
+  // An entity that a panel describes needs no name overlay.
   const std::string describedId = hexOwner ? hexOwner->eid : "";
   for (const auto& sector : sectors->ActiveSectors) {
     const std::string id = sector->pos.ToString();
@@ -247,10 +247,10 @@ void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorDat
   constexpr std::string_view kLastCamp = "npc_sacredSite_nue";
   const auto selected =
       selection->IsHexSelected() ? Continent().continent().GetObjectAt(selection->SelectedHexPos) : nullptr;
-  const bool canChoose = FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
+  const bool canSelect = FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
   for (const auto& [oid, camp] : sector.objects) {
     const bool isSelected = selected && selected->configId == camp->configId;
-    if (camp->type != ObjectType::Attackable || (canChoose && (camp->configId != kLastCamp || isSelected))) continue;
+    if (camp->type != ObjectType::Attackable || (canSelect && (camp->configId != kLastCamp || isSelected))) continue;
     CommanderIconOverlayProperties icon;
     icon.commanderId = camp->commanderId;
     icon.hexPos = camp->pos;
@@ -296,8 +296,8 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
   properties.entity = Continent().continent().GetOwnerAt(selectedHex);
   properties.objectData = Continent().continent().GetObjectAt(selectedHex);
   HexPos hex = selectedHex;
-  constexpr std::string_view kTutorialPost = "npc_controlPoint_tl_nue";  // this control point is larger than its hex
-  if (properties.objectData && properties.objectData->commanderId == kTutorialPost) hex.r -= 2;
+  constexpr std::string_view kTutorialControlPoint = "npc_controlPoint_tl_nue";  // larger than its hex
+  if (properties.objectData && properties.objectData->commanderId == kTutorialControlPoint) hex.r -= 2;
   const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
   if (!baseMove->IsMovingBase()) {
     std::vector<MenuItemData> items = GetMenuItems(Continent());
@@ -330,13 +330,13 @@ void ContinentHUD::AddEntitySelection(ViewElement& root) const {
 
 // ---- Panel of the selected hex
 
-static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context, const HexOverlayProperties& general,
+static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context, const HexOverlayProperties& properties,
                                           HexPos hex) {
   HexInfoOverlayProperties info;
-  static_cast<PinnedProperties&>(info) = general;
+  static_cast<PinnedProperties&>(info) = properties;
   info.hexPos = hex;
-  if (general.objectData) {
-    info.tier = general.objectData->tier;
+  if (properties.objectData) {
+    info.tier = properties.objectData->tier;
     return info;
   }
   const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
@@ -346,13 +346,13 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
 }
 
 // The tutorial's description of a camp or harvestable, while the player first looks around the map.
-static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
+static ElementPtr TutorialInfoOf(const HexOverlayProperties& properties) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  const std::string& configId = general.objectData->configId;
+  const std::string& configId = properties.objectData->configId;
   NUEHexInfoOverlayProperties info;
-  static_cast<PinnedProperties&>(info) = general;
-  if (general.objectData->type == ObjectType::Attackable) {
-    if (const CommanderConfig* commander = rules.GetCommanderConfig(general.objectData->commanderId)) {
+  static_cast<PinnedProperties&>(info) = properties;
+  if (properties.objectData->type == ObjectType::Attackable) {
+    if (const CommanderConfig* commander = rules.GetCommanderConfig(properties.objectData->commanderId)) {
       info.name = commander->FlavorName();
       info.description = Hux::Localizer::GetString("ID_NUE_" + configId);
     }

@@ -48,34 +48,34 @@ void OffScreenTarget::ComponentDidMount() {
 
 // Moves the button along an ellipse on the screen, in the direction of the target.
 void OffScreenTarget::OnUpdate() {
-  const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
+  const auto& [mapCamera, interfaceCamera] = std::tie(*worldCamera, *uiCamera);
   const SidebarConfig* sidebar = SidebarConfig::Instance();
-  if (!world || !ui || !mainWidget || !sidebar) return;
-  const Vector3 viewportPoint = world->WorldToViewport(props->worldPos);
+  if (!mapCamera || !interfaceCamera || !mainWidget || !sidebar) return;
+  const Vector3 viewportPoint = mapCamera->WorldToViewport(props->worldPos);
   const bool isSeen = viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
   mainWidget->SetActive(!isSeen);
   if (isSeen) return;
 
   const auto& config = sidebar->baseIndicator;
-  const engine::Rect screen = ui->PixelRect();
+  const engine::Rect screen = interfaceCamera->PixelRect();
   const Vector2 center(screen.width * 0.5f, screen.height * (0.5f + config.kMinorHeightOffset));
-  const engine::Ray view = world->ScreenToRay(center);
-  const Vector3 ground = view.At(engine::Plane().Meet(view).distance);
-  ShowDistance(ground);
-  const Vector2 offset(props->worldPos.x - ground.x, props->worldPos.z - ground.z);
+  const engine::Ray centerRay = mapCamera->ScreenToRay(center);
+  const Vector3 lookAt = centerRay.At(engine::Plane().Meet(centerRay).distance);
+  ShowDistance(lookAt);
+  const Vector2 offset(props->worldPos.x - lookAt.x, props->worldPos.z - lookAt.z);
   if (arrow) arrow->SetRotation(engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)) + 90, {0, 0, 1}));
   const float length = glm::length(offset);
   const Vector2 direction = length > 0 ? offset / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
-  button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
+  button->SetPosition(interfaceCamera->ScreenToWorld({center + direction * radii, 0}));
   const Vector3& position = button->LocalPosition();
   button->SetLocalPosition({position.x, position.y, 0});
 }
 
 // Updates only now and then, so that the number stays readable while the map moves.
-void OffScreenTarget::ShowDistance(const Vector3& ground) {
+void OffScreenTarget::ShowDistance(const Vector3& lookAt) {
   if (!label || !props->getDistance) return;
-  const int distance = props->getDistance(ground);
+  const int distance = props->getDistance(lookAt);
   const float now = engine::time::Real();
   if (distance == prevDist ||
       now <= lastDistUpdate + SidebarConfig::Instance()->baseIndicator.kMinTimeBetweenDistUpdates) {

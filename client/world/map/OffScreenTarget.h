@@ -38,7 +38,7 @@ class OffScreenTarget : public ReactiveViewLayer::View<OffScreenTargetProperties
 
  private:
   void OnUpdate();
-  void ShowDistance(const engine::Vector3& ground);
+  void ShowDistance(const engine::Vector3& lookAt);
   void HandleClicked(engine::SceneObject*);
   void HandleDrag(engine::SceneObject*, engine::Vector2);
 

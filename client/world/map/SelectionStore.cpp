@@ -161,16 +161,16 @@ void SelectionStore::TapObject(const WorldRaycastHit& hit) {
   if (LocalPlayerUtils::GetCommonsLevel() < neededLevel) {
     FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute("ID_HARVEST_LOCKED", "lvl", neededLevel));
   } else if (WorldUtils::IsPlayableBiomeAt(*context, object->pos)) {
-    SelectHex(object->pos, true);
+    SelectHex(object->pos, /*toggleSelection=*/true);
   }
 }
 
 void SelectionStore::TapHex(HexPos tapped) {
   const HexPos hex = WorldUtils::GetGameplayRelevantHex(*context, tapped);
-  const bool isPlace =
+  const bool isSelectable =
       WorldUtils::IsPlayableBiomeAt(*context, hex) && (!IsBare(hex) || WorldUtils::IsValidTierAt(*context, hex));
-  if (isPlace) {
-    SelectHex(hex, true);
+  if (isSelectable) {
+    SelectHex(hex, /*toggleSelection=*/true);
   } else {
     ClearSelection();
   }
@@ -190,7 +190,7 @@ void SelectionStore::OnLongPress(const WorldTouchLongPress& action) {
   }
 }
 
-static Vector2 FromAbove(const Vector3& position) { return {position.x, position.z}; }
+static Vector2 ToGroundPlane(const Vector3& position) { return {position.x, position.z}; }
 
 // Returns the distance of `pos` from the line between two points; `posOnLine` receives the nearest point on it. A line
 // without length is infinitely far away.
@@ -210,8 +210,9 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
   for (const auto& entity : context->continent().GetAllEntities()) {
     if (!MovementUtils::IsMoving(*entity)) continue;
     Vector2 point{0};
-    const float distance = DistanceToLine(FromAbove(HexGrid::HexToWorld(entity->pos.prev)),
-                                          FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(position), point);
+    const float distance =
+        DistanceToLine(ToGroundPlane(HexGrid::HexToWorld(entity->pos.prev)),
+                       ToGroundPlane(HexGrid::HexToWorld(entity->pos.next)), ToGroundPlane(position), point);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
     nearestArmy = entity.get();
@@ -255,7 +256,7 @@ void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action
 void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
   if (!IsAtWorld()) return OpenWorld(WorldModeInitData::At(action.pos));
   if (AreTapsIgnored() || !context || !WorldShared::ContinentUtils::IsValidPos(*context, action.pos)) return;
-  SelectHex(action.pos, false);
+  SelectHex(action.pos, /*toggleSelection=*/false);
   Dispatcher::Dispatch(CenterOnHex{action.pos});
 }
 
@@ -312,9 +313,9 @@ static std::string FactionSound(std::string_view sound, WorldShared::EntityFacti
 }
 
 void SelectionStore::PlaySelection(const std::string& sound) {
-  const std::string& usualSound = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
-  if (!sound.empty() && sound != usualSound) WylGameplay::AudioManager::Play(sound);
-  WylGameplay::AudioManager::Play(usualSound);
+  const std::string& commonSound = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
+  if (!sound.empty() && sound != commonSound) WylGameplay::AudioManager::Play(sound);
+  WylGameplay::AudioManager::Play(commonSound);
 }
 
 std::string SelectionStore::SoundOf(HexPos hex) const {
@@ -335,16 +336,16 @@ std::string SelectionStore::SoundOf(const ObjectData& object) {
 
 // A single camp sounds like a camp; several armies sound like the first commander that has a sound.
 std::string SelectionStore::SoundOfEntitiesAt(HexPos hex) const {
-  std::string sound, camp;
+  std::string sound, campSound;
   for (const auto& entity : context->continent().GetEntitiesAt(hex)) {
     if (entity->type == EntityType::Base) return FactionSound("ui_commander_select_base_", entity->faction);
     const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity->configId);
     if (!commander) continue;
-    camp = FactionSound("ui_commander_select_camp_", entity->faction);
+    campSound = FactionSound("ui_commander_select_camp_", entity->faction);
     sound = commander->sound;
     if (!sound.empty()) break;
   }
-  return !camp.empty() && context->continent().CountEntitiesAt(hex, 2) == 1 ? camp : sound;
+  return !campSound.empty() && context->continent().CountEntitiesAt(hex, 2) == 1 ? campSound : sound;
 }
 
 // ---- Debugging

@@ -44,20 +44,20 @@ class ContactShadow : public engine::Component {
   void OnDestroy() override;
 
  private:
-  struct Mark {
+  struct Shadow {
     const char* name;
     engine::Ref<engine::SceneObject> bone, object;
     engine::Held<engine::Mesh> mesh;
   };
   bool HasFeet() const { return _ShadowQuality == eSHADOW_QUALITY::TorsoAndFeet; }
-  bool IsHip(const Mark& mark) const { return &mark == &_Hip; }
-  void Setup(Mark& mark);
-  void Remove(Mark& mark);
-  float HeightFraction(const Mark& mark) const;  // from 0 to 1
-  void Place(Mark& mark, const engine::Vector3& position, const engine::Vector3& angles, float mirror);
-  void PlaceFoot(Mark& mark, engine::Vector2 offset, float degrees, bool isLeft);
+  bool IsHip(const Shadow& shadow) const { return &shadow == &_Hip; }
+  void Setup(Shadow& shadow);
+  void Remove(Shadow& shadow);
+  float HeightFraction(const Shadow& shadow) const;  // from 0 to 1
+  void Place(Shadow& shadow, const engine::Vector3& position, const engine::Vector3& angles, float mirror);
+  void PlaceFoot(Shadow& shadow, engine::Vector2 offset, float degrees, bool isLeft);
 
-  Mark _Hip{"HipShadow", {}, {}, {}}, _LeftFoot{"LeftFootShadow", {}, {}, {}},
+  Shadow _Hip{"HipShadow", {}, {}, {}}, _LeftFoot{"LeftFootShadow", {}, {}, {}},
       _RightFoot{"RightFootShadow", {}, {}, {}};
   eSHADOW_QUALITY _ShadowQuality = eSHADOW_QUALITY::Off;
   bool _Init = false, _Filpped = false;

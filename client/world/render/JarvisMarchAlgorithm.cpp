@@ -13,51 +13,51 @@ namespace {
 using engine::Vector3;
 using Points = JarvisMarchAlgorithm::Points;
 
-constexpr float kFlat = 0.00001f;
+constexpr float kLineTolerance = 0.00001f;
 
 // Returns the signed area of the triangle as seen along (1, 1, 1), up to a constant factor: negative for the opposite
 // winding, 0 for a line.
-float Side(const Vector3& a, const Vector3& b, const Vector3& c) { return Geometry::Determinant(b - a, c - a); }
+float SignedArea(const Vector3& a, const Vector3& b, const Vector3& c) { return Geometry::Determinant(b - a, c - a); }
 
-// Like `Side`, but independent of how far `a` and `b` are from `from`.
+// Like `SignedArea`, but independent of how far `a` and `b` are from `from`.
 float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
   return Geometry::IsAPointLeftOfVectorOrOnTheLine(a, b, from);
 }
 
-auto Order(const Vector3& point) { return std::tuple(point.x, point.z, point.y); }
-auto HeightOrder(const Vector3& point) { return std::tuple(point.y, -point.z); }
+auto SweepSortKey(const Vector3& point) { return std::tuple(point.x, point.z, point.y); }
+auto HeightSortKey(const Vector3& point) { return std::tuple(point.y, -point.z); }
 
 }  // namespace
 
 std::vector<Vector3> JarvisMarchAlgorithm::GetConvexHull(Points points) {
   if (points.size() < 3) return {};
   if (points.size() == 3) return {points.begin(), points.end()};
-  std::vector<Vector3> left(points.begin(), points.end());
-  std::ranges::sort(left, {}, Order);
-  left.erase(std::unique(left.begin(), left.end()), left.end());
-  const auto start = Vertex::useXYPlane ? std::ranges::max_element(left, {}, HeightOrder) : left.begin();
+  std::vector<Vector3> remaining(points.begin(), points.end());
+  std::ranges::sort(remaining, {}, SweepSortKey);
+  remaining.erase(std::unique(remaining.begin(), remaining.end()), remaining.end());
+  const auto start = Vertex::useXYPlane ? std::ranges::max_element(remaining, {}, HeightSortKey) : remaining.begin();
   const Vector3 first = *start;
-  left.erase(start);
+  remaining.erase(start);
   std::vector<Vector3> hull{first};
-  while (!left.empty()) {
+  while (!remaining.empty()) {
     const Vector3 current = hull.back();
     const auto isNearer = [&](const Vector3& a, const Vector3& b) {
       return glm::distance(a, current) < glm::distance(b, current);
     };
-    Vector3 next = left.front();
-    for (const Vector3& point : left) {
+    Vector3 next = remaining.front();
+    for (const Vector3& point : remaining) {
       const float turn = Turn(current, next, point);
-      if (turn < -kFlat || (turn <= kFlat && isNearer(next, point))) next = point;
+      if (turn < -kLineTolerance || (turn <= kLineTolerance && isNearer(next, point))) next = point;
     }
-    const auto rest = std::partition(
-        left.begin(), left.end(), [&](const Vector3& point) { return std::abs(Turn(current, next, point)) > kFlat; });
-    std::vector<Vector3> side(rest, left.end());
-    left.erase(rest, left.end());
+    const auto isOffLine = [&](const Vector3& point) { return std::abs(Turn(current, next, point)) > kLineTolerance; };
+    const auto firstOnLine = std::partition(remaining.begin(), remaining.end(), isOffLine);
+    std::vector<Vector3> side(firstOnLine, remaining.end());
+    remaining.erase(firstOnLine, remaining.end());
     std::ranges::sort(side, isNearer);
     const auto end = std::ranges::find(side, first);
     hull.insert(hull.end(), side.begin(), end);
     if (end != side.end()) break;
-    if (current == first) left.push_back(first);  // from now on, `first` can close the outline
+    if (current == first) remaining.push_back(first);  // from now on, `first` can close the outline
   }
   return hull;
 }
@@ -70,27 +70,27 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConvexPolygon(Points hull
 
 // Ear clipping: cuts off one corner after the other that contains no other point.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points outline) {
-  std::vector<Vector3> left(outline.begin(), outline.end());
+  std::vector<Vector3> remaining(outline.begin(), outline.end());
   float orientation = 0;
-  for (std::size_t i = 2; i < left.size(); ++i) orientation += Side(left[0], left[i - 1], left[i]);
+  for (std::size_t i = 2; i < outline.size(); ++i) orientation += SignedArea(outline[0], outline[i - 1], outline[i]);
   std::vector<Triangle> triangles;
-  while (left.size() > 3) {
-    const std::size_t count = left.size();
+  while (remaining.size() > 3) {
+    const std::size_t count = remaining.size();
     std::size_t ear = 0;
     for (; ear < count; ++ear) {
-      const Triangle corner{left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]};
-      if (Side(corner.v1, corner.v2, corner.v3) * orientation <= 0) continue;
+      const Triangle corner{remaining[(ear + count - 1) % count], remaining[ear], remaining[(ear + 1) % count]};
+      if (SignedArea(corner.v1, corner.v2, corner.v3) * orientation <= 0) continue;
       const auto isInside = [&](const Vector3& p) {
         return Geometry::IsPointInTriangle(corner.v1, corner.v2, corner.v3, p);
       };
-      if (std::ranges::any_of(left, isInside)) continue;
+      if (std::ranges::any_of(remaining, isInside)) continue;
       triangles.push_back(corner);
       break;
     }
     if (ear == count) break;  // the rest is a line, or intersects itself
-    left.erase(left.begin() + static_cast<std::ptrdiff_t>(ear));
+    remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(ear));
   }
-  if (left.size() == 3) triangles.push_back({left[0], left[1], left[2]});
+  if (remaining.size() == 3) triangles.push_back({remaining[0], remaining[1], remaining[2]});
   return triangles;
 }
 
@@ -101,17 +101,18 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
     bool operator==(const Edge&) const = default;
   };
   std::vector<Vector3> sorted(points.begin(), points.end());
-  std::ranges::sort(sorted, {}, Order);
+  std::ranges::sort(sorted, {}, SweepSortKey);
   sorted.erase(std::unique(sorted.begin(), sorted.end()), sorted.end());
   std::vector<Triangle> triangles;
   std::vector<Edge> outline;
   for (std::size_t i = 1; i < sorted.size(); ++i) {
     const Vector3& point = sorted[i];
-    const auto visible = std::partition(outline.begin(), outline.end(),
-                                        [&](const Edge& edge) { return Turn(edge.v1, edge.v2, point) >= -kFlat; });
-    const std::vector<Edge> joined(visible, outline.end());
-    outline.erase(visible, outline.end());
-    for (const Edge& edge : joined) {
+    const auto firstVisible = std::partition(outline.begin(), outline.end(), [&](const Edge& edge) {
+      return Turn(edge.v1, edge.v2, point) >= -kLineTolerance;
+    });
+    const std::vector<Edge> visibleEdges(firstVisible, outline.end());
+    outline.erase(firstVisible, outline.end());
+    for (const Edge& edge : visibleEdges) {
       triangles.push_back({edge.v1, point, edge.v2});
       for (const Edge& side : {Edge{edge.v1, point}, Edge{point, edge.v2}}) {
         const auto twin = std::ranges::find(outline, Edge{side.v2, side.v1});  // the same edge of the adjacent triangle
@@ -122,7 +123,7 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
         }
       }
     }
-    if (!joined.empty()) continue;
+    if (!visibleEdges.empty()) continue;
     // All points so far are on one line, so the outline runs along it and back.
     outline.push_back({sorted[i - 1], point});
     outline.push_back({point, sorted[i - 1]});
@@ -142,8 +143,8 @@ bool JarvisMarchAlgorithm::AreEdgesIntersecting(const Edge& edge1, const Edge& e
   const Vector3 b = edge2.v2.position - edge2.v1.position;
   const Vector3 c = edge2.v1.position - edge1.v1.position;
   const Vector3 normal = glm::cross(a, b);
-  const float share = glm::dot(glm::cross(c, b), normal) / norm2(normal);
-  return share >= 0 && share <= 1;  // false for parallel edges, for which it is not a number
+  const float fraction = glm::dot(glm::cross(c, b), normal) / norm2(normal);
+  return fraction >= 0 && fraction <= 1;  // false for parallel edges, for which it is not a number
 }
 
 void JarvisMarchAlgorithm::CheckIfReflexOrConvex(Vertex& v) {

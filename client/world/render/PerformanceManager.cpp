@@ -86,7 +86,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   environment_ = ::PerformanceInfo::EnvironmentForScene(currentScene_);
   const ::EnvironmentInfo& info = EnvironmentInfo();
   SceneHelper::SetFPS(GetTargetFPS());
-  SceneHelper::ApplyFPS(true);
+  SceneHelper::ApplyFPS(/*checkPrefs=*/true);
   ParticleQuality = info.particleQuality;
   VFXManager::SetLOD(ParticleQuality == ePARTICLE_QUALITY::Low   ? VFXLOD::Low
                      : ParticleQuality == ePARTICLE_QUALITY::Med ? VFXLOD::Medium
@@ -104,7 +104,8 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   ApplySun(info);
   const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
   const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
-  SetShaderLevel(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
+  const int shaderLevel = hasShadows ? 1300 : 1200;
+  SetShaderLevel(isMinimal ? 1100 : shaderLevel);
   SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // depends on the shader level
 
   auto& quality = QualitySettings::Instance();
@@ -179,7 +180,8 @@ void PerformanceManager::LevelEnded() {
   SceneHelper::SetEnableDynamicDecals(false);
   auto* counter = FrameCounter();
   if (!counter || currentScene_.empty()) return;
-  counter->LevelEnded(currentScene_, info_.ProfileId, std::string(engine::EnumName(environment_)), true, {});
+  counter->LevelEnded(currentScene_, info_.ProfileId, std::string(engine::EnumName(environment_)), /*reportStats=*/true,
+                      {});
   currentScene_.clear();
 }
 

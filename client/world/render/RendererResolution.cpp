@@ -24,16 +24,16 @@ REGISTER_CLASS(RendererResolution, engine::Component);
 static constexpr Rect kWholeScreen{0, 0, 1, 1};
 
 static engine::Ref<RendererResolution> rendererResolution;
-static engine::Ref<engine::Material> stretching;  // null: renders at full resolution
+static engine::Ref<engine::Material> stretchMaterial;  // null: renders at full resolution
 
 RendererResolution* RendererResolution::Instance() { return rendererResolution.Get(); }
 
 void RendererResolution::Initialize() {
-  if (stretching) return;
+  if (stretchMaterial) return;
   engine::Shader* shader = engine::Shader::Find("Hidden/Quillwave/Blit");
   if (!shader) return Hux::Debug::LogError("Could not find Hidden/Quillwave/Blit");
-  stretching = engine::MakeAsset<engine::Material>(shader);
-  stretching->keep = true;
+  stretchMaterial = engine::MakeAsset<engine::Material>(shader);
+  stretchMaterial->keep = true;
 }
 
 void RendererResolution::OnCreate() {
@@ -59,7 +59,7 @@ void RendererResolution::Init(Camera* camera) {
 // ---- Before rendering
 
 void RendererResolution::OnPreCull() {
-  KeepPace();
+  ApplyFrameSync();
   if (!m_sourceCamera) return engine::log::Error("m_sourceCamera == null");
   m_mainRT->Resize(engine::screen::Width(), engine::screen::Height());
   SetNearClip();
@@ -67,7 +67,7 @@ void RendererResolution::OnPreCull() {
   m_sourceCamera->target = IsReduced() ? m_mainRT : nullptr;
 }
 
-void RendererResolution::KeepPace() const {
+void RendererResolution::ApplyFrameSync() const {
   const int syncCount = static_cast<int>(m_FrameSync);
   if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == syncCount) return;
   engine::log::Info("<color=orange>RenderingResolution:</color> setting vsync to {}", engine::EnumName(m_FrameSync));
@@ -92,20 +92,20 @@ float RendererResolution::BaseScale() const {
 }
 
 void RendererResolution::Rescale() {
-  constexpr float kMinimum = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
+  constexpr float kMinScale = 0.25f, kMaxChangePerSecond = 4.33f, kRightAngle = std::numbers::pi_v<float> / 2;
   const float frameTime = engine::time::UnscaledFrameTime();
   const engine::Vector3 position = m_sourceCamera->Owner().Position();
   const engine::Vector3 velocity = (position - lastPos) * frameTime;
   lastPos = position;
-  const float speedScale = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
-  if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
+  const float speedScale = std::cos(std::min(kRightAngle, glm::length(velocity) * kRightAngle * factor_downres));
+  if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretchMaterial) {
     final_lowres = Vector2(1);
   } else {
-    const float targetScale = std::max(kMinimum, BaseScale() * triedScale * speedScale);
+    const float targetScale = std::max(kMinScale, BaseScale() * triedScale * speedScale);
     const Vector2 change =
         Vector2(targetScale, bEnableAsymetrialScaling ? factor_vertical : targetScale) - final_lowres;
     const float length = glm::length(change);
-    const float maxChange = kChangeASecond * frameTime;
+    const float maxChange = kMaxChangePerSecond * frameTime;
     final_lowres += length > maxChange ? change * (maxChange / length) : change;
   }
   AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);
@@ -132,13 +132,13 @@ void RendererResolution::OnPostRender() {
   if (final_lowres.x != final_lowres.y) m_sourceCamera->ResetProjection();
   m_sourceCamera->viewport = kWholeScreen;
   if (!std::exchange(m_sourceCamera->target, nullptr)) return;
-  constexpr int kPartToWhole = 2;
-  if (engine::render::IsScreenSeen()) BlitToNative(*m_mainRT, nullptr, kPartToWhole);
+  constexpr int kStretchPass = 2;
+  if (engine::render::IsScreenSeen()) BlitToNative(*m_mainRT, nullptr, kStretchPass);
 }
 
 void RendererResolution::BlitToNative(engine::RenderTexture& source, const engine::Material* material, int pass) {
   if (!material) Initialize();
-  engine::render::Blit(&source, nullptr, material ? material : stretching.Get(), pass);
+  engine::render::Blit(&source, nullptr, material ? material : stretchMaterial.Get(), pass);
 }
 
 void RendererResolution::OnDestroy() {

@@ -41,7 +41,7 @@ class RendererResolution : public engine::Component {
  private:
   float BaseScale() const;
   bool IsReduced() const { return final_lowres.x < 1 || final_lowres.y < 1; }
-  void KeepPace() const;
+  void ApplyFrameSync() const;
   void SetNearClip() const;
   void Rescale();
 

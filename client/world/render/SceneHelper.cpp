@@ -136,14 +136,16 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
 
 // Shaders use these textures only if the scene has them.
 void SceneHelper::SwitchShaders(bool on) const {
-  static const std::array options{
+  static const std::array keywordTextures{
       std::pair(Property("STAGE_LIGHTING"), &SceneHelper::stageLightingTexture),
       std::pair(Property("CANOPY"), &SceneHelper::canopyTexture),
       std::pair(Property("WORLD_OVERLAY"), &SceneHelper::topperOverlayTexture),
       std::pair(Property("LIGHT_PROBE"), &SceneHelper::worldCustomCubemap),
       std::pair(Property("ENVIRONMENT_GRADIENT"), &SceneHelper::environmentGradientTex),
   };
-  for (const auto& [word, texture] : options) engine::render::GlobalKeywords().Set(word, on && this->*texture);
+  for (const auto& [keyword, texture] : keywordTextures) {
+    engine::render::GlobalKeywords().Set(keyword, on && this->*texture);
+  }
 }
 
 void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
@@ -244,10 +246,10 @@ float SceneHelper::FogPushOut() const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return 0;
   const Vector3 position = camera->Owner().Position();
-  const float fromEdge = std::min(WorldBounds.z - position.x, WorldBounds.w - position.z);
-  const float inside = std::max(0.0f, 1 - std::exp(-0.01f * fromEdge) - 0.25f);
-  const float below = 1 - std::exp(-0.051f * (120 - position.y));
-  return inside / 0.75f * below;
+  const float edgeDistance = std::min(WorldBounds.z - position.x, WorldBounds.w - position.z);
+  const float edgeFactor = std::max(0.0f, 1 - std::exp(-0.01f * edgeDistance) - 0.25f);
+  const float heightFactor = 1 - std::exp(-0.051f * (120 - position.y));
+  return edgeFactor / 0.75f * heightFactor;
 }
 
 // ---- Ground decals

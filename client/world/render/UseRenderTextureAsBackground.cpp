@@ -19,10 +19,10 @@ using ReactiveViewLayer::ViewStateTracker;
 
 REGISTER_CLASS(UseRenderTextureAsBackground, engine::Component);
 
-static engine::Ref<engine::Material> backgroundCopy;
+static engine::Ref<engine::Material> backgroundMaterial;
 
-static std::uint32_t Environment() { return engine::layers::Mask({"Environment"}); }
-static std::uint32_t Occluders() { return engine::layers::Mask({"DepthOccluders"}); }
+static std::uint32_t EnvironmentLayer() { return engine::layers::Mask({"Environment"}); }
+static std::uint32_t OccluderLayer() { return engine::layers::Mask({"DepthOccluders"}); }
 
 void UseRenderTextureAsBackground::OnEnable() {
   std::vector<Camera*> cameras;
@@ -41,7 +41,7 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
   // If the screen is not drawn, the background camera would draw its texture for nothing.
   const bool isWanted = engine::render::IsScreenSeen() && mode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
-  if (!isWanted || !UsePicture()) {
+  if (!isWanted || !UseBackgroundTexture()) {
     if (hasChanged || _LastEnabledState)
       engine::log::Info("<color=purple>*** CullingMask Changing: to NON COMBAT mode.</color>");
     return DrawAll();
@@ -54,7 +54,7 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
 void UseRenderTextureAsBackground::DrawAll() {
   const bool wasEnabled = std::exchange(_LastEnabledState, false);
   if (!wasEnabled || !_cam || !_bkgCam) return;
-  _cam->cullingMask = (_cam->cullingMask | Environment()) & ~Occluders();
+  _cam->cullingMask = (_cam->cullingMask | EnvironmentLayer()) & ~OccluderLayer();
   _cam->clear = Camera::Clear::Sky;
   _bkgCam->SetEnabled(false);
   _shouldDisableCamera = false;
@@ -65,20 +65,20 @@ void UseRenderTextureAsBackground::DrawAll() {
 // ---- Background texture
 
 bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>& _BackgroundSource) {
-  if (!backgroundCopy) {
+  if (!backgroundMaterial) {
     engine::Shader* shader = engine::Shader::Find("Hidden/Quillwave/BlitToNativeBackground");
     if (!shader) return false;
-    backgroundCopy = engine::MakeAsset<engine::Material>(shader);
-    backgroundCopy->keep = true;
+    backgroundMaterial = engine::MakeAsset<engine::Material>(shader);
+    backgroundMaterial->keep = true;
   }
   const PerformanceManager& profile = PerformanceManager::Instance();
   const bool isNative = profile.GetRenderResolution() == eRENDER_RESOLUTION::Native;
   const float scale = isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100;
-  const auto even = [scale](int pixels) {
+  const auto scaledToEven = [scale](int pixels) {
     return std::max(static_cast<int>(std::nearbyint(scale * static_cast<float>(pixels))) & ~1, 2);
   };
-  const int width = even(engine::screen::Width());
-  const int height = even(engine::screen::Height());
+  const int width = scaledToEven(engine::screen::Width());
+  const int height = scaledToEven(engine::screen::Height());
   if (_BackgroundSource && _BackgroundSource->Width() == width && _BackgroundSource->Height() == height) return true;
   _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24, engine::RenderTexture::Format::ARGB32,
                                                                QualitySettings::Instance().multisampling);
@@ -87,21 +87,21 @@ bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>
   return true;
 }
 
-bool UseRenderTextureAsBackground::UsePicture() {
-  static bool isTold = false;
+bool UseRenderTextureAsBackground::UseBackgroundTexture() {
+  static bool isErrorLogged = false;
   if (!Initilize(_BackgroundSource)) {
-    if (!std::exchange(isTold, true)) {
+    if (!std::exchange(isErrorLogged, true)) {
       engine::log::Error("<Color = red>Could not find Hidden/Quillwave/BlitToNativeBackground</Color>");
     }
     return false;
   }
   if (std::exchange(_LastEnabledState, true)) return true;
   engine::log::Info("<color=orange>*** CullingMask Changing: to COMBAT mode.</color>");
-  _cam->cullingMask = (_cam->cullingMask & ~Environment()) | Occluders();
+  _cam->cullingMask = (_cam->cullingMask & ~EnvironmentLayer()) | OccluderLayer();
   _cam->clear = Camera::Clear::Depth;
-  _bkgCam->cullingMask = Environment();
+  _bkgCam->cullingMask = EnvironmentLayer();
   _bkgCam->order = _cam->order - 1;
-  QualitySettings::Instance().castingLayers = Environment();
+  QualitySettings::Instance().castingLayers = EnvironmentLayer();
   prevFOV = 0;
   return true;
 }
@@ -125,7 +125,7 @@ void UseRenderTextureAsBackground::FollowView() {
 
 void UseRenderTextureAsBackground::OnPreRender() {
   if (!_LastEnabledState || !_BackgroundSource) return;
-  engine::render::Blit(_BackgroundSource.Get(), _cam->target.Get(), backgroundCopy.Get());
+  engine::render::Blit(_BackgroundSource.Get(), _cam->target.Get(), backgroundMaterial.Get());
 }
 
 void UseRenderTextureAsBackground::OnPostRender() {

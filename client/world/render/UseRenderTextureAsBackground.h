@@ -23,7 +23,7 @@ class UseRenderTextureAsBackground : public engine::Component {
 
  private:
   void DrawAll();
-  bool UsePicture();
+  bool UseBackgroundTexture();
   void FollowView();
 
   engine::Ref<engine::Camera> _cam, _bkgCam;

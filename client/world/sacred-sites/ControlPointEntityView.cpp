@@ -18,7 +18,7 @@ using WorldShared::EntityType;
 
 namespace {
 
-constexpr engine::Vector3 kLevelPlace{21, 0.1f, -10};
+constexpr engine::Vector3 kLevelOffset{21, 0.1f, -10};
 constexpr engine::Vector3 kLevelScale{1.5f};
 constexpr float kEffectHeight = 1.5f;
 constexpr float kEffectSeconds = 3;
@@ -37,10 +37,10 @@ void Show(const std::vector<engine::Ref<engine::Renderer>>& renderers, bool isSh
 
 }  // namespace
 
-engine::Vector3 ControlPointEntityView::Place() const { return HexGrid::HexToWorld(props->entity->pos.next); }
+engine::Vector3 ControlPointEntityView::WorldPosition() const { return HexGrid::HexToWorld(props->entity->pos.next); }
 
 engine::Quaternion ControlPointEntityView::GetWeaponRotation() const {
-  const engine::Vector3 direction = HexGrid::HexToWorld(props->entity->ssPos.next) - Place();
+  const engine::Vector3 direction = HexGrid::HexToWorld(props->entity->ssPos.next) - WorldPosition();
   return props->entity->ssPos.next == props->entity->pos.next ? engine::kNoRotation : engine::LookRotation(direction);
 }
 
@@ -52,23 +52,23 @@ std::shared_ptr<EntityData> ControlPointEntityView::GetSacredSite() const {
 ElementPtr ControlPointEntityView::Render() {
   auto root = GetComponentRoot();
   if (NUEUtils::WantsSSWorshipState()) return root;
-  const EntityData& post = *props->entity;
-  const engine::Vector3 position = Place();
-  if (post.ssState == WorldShared::SacredSiteState::Inactive) {
+  const EntityData& controlPoint = *props->entity;
+  const engine::Vector3 position = WorldPosition();
+  if (controlPoint.ssState == WorldShared::SacredSiteState::Inactive) {
     root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(position)));
     return root;
   }
-  if (post.aid == 0) return root;
+  if (controlPoint.aid == 0) return root;
   const engine::Quaternion rotation = GetWeaponRotation();
-  const bool isTehlani = post.faction == EntityFaction::Tehlani;
+  const bool isTehlani = controlPoint.faction == EntityFaction::Tehlani;
   root->Add(Prefab("WarCamp", isTehlani ? "pce_tl_warCamp_01_pre" : "pce_kovant_warCamp_01_pre",
                    GOP().SetGlobalPosition(position).SetGlobalRotation(rotation)));
   root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre",
-                   GOP().SetGlobalPosition(position + kLevelPlace).SetLocalScale(kLevelScale), Flags::UsePooledPrefab))
+                   GOP().SetGlobalPosition(position + kLevelOffset).SetLocalScale(kLevelScale), Flags::UsePooledPrefab))
       ->Add(BindOptional("Shield", GOP().SetActive(false)));
-  constexpr float kBetweenSides = 60;  // degrees; aligns the garrison with the sides of the hex
+  constexpr float kSideAngle = 60;  // degrees; aligns the garrison with the sides of the hex
   GarrisonProperties garrison{.entity = props->entity};
-  const float yaw = std::fmod(engine::ToEuler(rotation).y + 360, kBetweenSides);
+  const float yaw = std::fmod(engine::ToEuler(rotation).y + 360, kSideAngle);
   garrison.SetGlobalPosition(position).SetGlobalRotation(engine::FromEuler({0, yaw, 0}));
   root->Add(Element<GarrisonView>("Garrisons", std::move(garrison)));
   if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(**continentContext, *props->entity)) {
@@ -132,7 +132,7 @@ void ControlPointEntityView::UpdateTotem() {
   if (props->entity->level > 0) Show(scaffoldRenderers, false);
   Show(buffRenderers, role == Role::Helps);
   Show(debuffRenderers, role == Role::Fires);
-  if (buffController) buffController->SetGarrisonState(role == Role::Helps, false);
+  if (buffController) buffController->SetGarrisonState(role == Role::Helps, /*isInstant=*/false);
   if (projectileManager) projectileManager->SetEnabled(role == Role::Fires);
 }
 
@@ -141,7 +141,7 @@ void ControlPointEntityView::SpawnFX(bool isAttacking) {
   const bool isTehlani = props->entity->faction == EntityFaction::Tehlani;
   vfxPrefab =
       std::string(isTehlani ? "pce_tehlani_warCamp_" : "pce_kovant_warCamp_") + (isAttacking ? "attackFX" : "addFX");
-  VFXManager::CreateFX(vfxPrefab, Place() + engine::Vector3(0, kEffectHeight, 0), GetWeaponRotation(),
+  VFXManager::CreateFX(vfxPrefab, WorldPosition() + engine::Vector3(0, kEffectHeight, 0), GetWeaponRotation(),
                        engine::Vector3(1), props->entity->eid, VFXManager::Caps::WAR_CAMPS);
 }
 

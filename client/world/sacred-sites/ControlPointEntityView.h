@@ -25,7 +25,7 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   using Renderers = std::vector<engine::Ref<engine::Renderer>>;
   enum class Role { None, Helps, Fires };
 
-  engine::Vector3 Place() const;
+  engine::Vector3 WorldPosition() const;
   engine::Quaternion GetWeaponRotation() const;                    // towards the site
   std::shared_ptr<WorldShared::EntityData> GetSacredSite() const;  // or null
   Role GetRole() const;

@@ -29,7 +29,7 @@ void PlaceBelow(SceneObject& object, SceneObject* parent) {
 }
 
 template <class T>
-std::vector<T*> ShownBelow(const SceneObject* object) {
+std::vector<T*> FindActiveInChildren(const SceneObject* object) {
   std::vector<T*> found;
   if (object) object->GetAllInChildren(found);
   return found;
@@ -56,13 +56,13 @@ void SacredSiteControllerBase::SetState(VisualState state) {
 
 void SacredSiteControllerBase::EndSteps() {
   m_timer = 0;
-  for (const std::string* passing : {&TehlaniPreConstructionVFX, &TehlaniConstructionVFX, &TehlaniPreDestructionAssault,
-                                     &TehlaniDestructionModel, &KovantPreConstructionVFX, &KovantConstructionVFX}) {
-    Enable(*passing, false);
+  for (const std::string* effect : {&TehlaniPreConstructionVFX, &TehlaniConstructionVFX, &TehlaniPreDestructionAssault,
+                                    &TehlaniDestructionModel, &KovantPreConstructionVFX, &KovantConstructionVFX}) {
+    Enable(*effect, false);
   }
-  for (const Fades* part :
+  for (const Fades* fades :
        {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials, &m_kovantMaterialSync}) {
-    VFXSyncUtils::Sync(*part, 1);
+    VFXSyncUtils::Sync(*fades, 1);
   }
 }
 
@@ -116,7 +116,7 @@ void SacredSiteControllerBase::SyncTehlaniNodeMaterial() {
 }
 
 void SacredSiteControllerBase::SyncKovantNodeMaterial() {
-  const auto fades = ShownBelow<VFXSyncFadeMaterial>(GetObject(KovantNode));
+  const auto fades = FindActiveInChildren<VFXSyncFadeMaterial>(GetObject(KovantNode));
   m_kovantMaterialSync.assign(fades.begin(), fades.end());
 }
 
@@ -129,7 +129,7 @@ void SacredSiteControllerBase::PlantTree(SceneObject& tree) {
 void SacredSiteControllerBase::SetBurningTree(SceneObject& tree) {
   m_tehlaniFeatherSyncMaterials.clear();
   m_tehlaniBranchSyncMaterials.clear();
-  for (VFXSyncFadeMaterial* fade : ShownBelow<VFXSyncFadeMaterial>(&tree)) {
+  for (VFXSyncFadeMaterial* fade : FindActiveInChildren<VFXSyncFadeMaterial>(&tree)) {
     if (fade->Tag == "Feathers") m_tehlaniFeatherSyncMaterials = {fade};
     if (fade->Tag == "Branches") m_tehlaniBranchSyncMaterials = {fade};
   }
@@ -151,11 +151,11 @@ void SacredSiteControllerBase::Hold(VisualState state, VisualState next) {
 }
 
 void SacredSiteControllerBase::SyncEffects(const std::string& name, float time) {
-  for (VFXSync::IVFXSync* effect : ShownBelow<VFXSync::IVFXSync>(GetObject(name))) effect->Sync(time);
+  for (VFXSync::IVFXSync* effect : FindActiveInChildren<VFXSync::IVFXSync>(GetObject(name))) effect->Sync(time);
 }
 
 void SacredSiteControllerBase::ResetEffects(const std::string& name) {
-  for (VFXSync::IVFXSync* effect : ShownBelow<VFXSync::IVFXSync>(GetObject(name))) effect->Reset();
+  for (VFXSync::IVFXSync* effect : FindActiveInChildren<VFXSync::IVFXSync>(GetObject(name))) effect->Reset();
 }
 
 void SacredSiteControllerBase::InitStateUpdate(VisualState next) {
@@ -216,8 +216,8 @@ void SacredSiteControllerBase::TehlaniPostHarvestStateUpdate(VisualState next) {
 
 void SacredSiteControllerBase::FireAssault() {
   const SceneObject* ships = GetObject(TehlaniPreDestructionAssault);
-  for (engine::Animator* ship : ShownBelow<engine::Animator>(ships)) ship->SetTrigger("FlyOut");
-  for (MissileManager* launcher : ShownBelow<MissileManager>(ships)) launcher->AnimEvent();
+  for (engine::Animator* ship : FindActiveInChildren<engine::Animator>(ships)) ship->SetTrigger("FlyOut");
+  for (MissileManager* launcher : FindActiveInChildren<MissileManager>(ships)) launcher->AnimEvent();
 }
 
 void SacredSiteControllerBase::TehlaniPreAssaultStateUpdate(VisualState next) {
@@ -233,11 +233,11 @@ void SacredSiteControllerBase::TehlaniAssaultFireStateUpdate(VisualState next) {
 
 void SacredSiteControllerBase::SetTreeOnFire(float amount, bool regrows, const engine::Color& color,
                                              const engine::Ref<engine::Texture>& lut) {
-  for (const Fades* part : {&m_tehlaniBranchSyncMaterials, &m_tehlaniFeatherSyncMaterials, &m_tehlaniMaterialSync}) {
-    VFXSyncUtils::Sync(*part, amount);
-    VFXSyncUtils::UpdateKeyword("REGROWTH", regrows, *part);
-    VFXSyncUtils::UpdateMaterials(color, "_FireColor", *part);
-    VFXSyncUtils::UpdateMaterials(lut, "_FireGradientTex", *part);
+  for (const Fades* fades : {&m_tehlaniBranchSyncMaterials, &m_tehlaniFeatherSyncMaterials, &m_tehlaniMaterialSync}) {
+    VFXSyncUtils::Sync(*fades, amount);
+    VFXSyncUtils::UpdateKeyword("REGROWTH", regrows, *fades);
+    VFXSyncUtils::UpdateMaterials(color, "_FireColor", *fades);
+    VFXSyncUtils::UpdateMaterials(lut, "_FireGradientTex", *fades);
   }
   VFXSyncUtils::UpdateMaterials(TehlaniVFXNoise, "_FireTex", m_tehlaniMaterialSync);
 }
@@ -247,7 +247,7 @@ void SacredSiteControllerBase::TehlaniInitializeDestructionStateUpdate(VisualSta
   Enable(TehlaniPristineModel, false);
   Enable(TehlaniDestructionModel, true);
   if (SceneObject* tree = GetObject(TehlaniDestructionModel)) SetBurningTree(*tree);
-  SetTreeOnFire(1, false, TehlaniDestructionColor, TehlaniDestructionLUT);
+  SetTreeOnFire(/*amount=*/1, /*regrows=*/false, TehlaniDestructionColor, TehlaniDestructionLUT);
   SyncTehlaniNodeMaterial();
   m_currentState = next;
 }
@@ -256,7 +256,7 @@ void SacredSiteControllerBase::TehlaniPreDestructionStateUpdate(VisualState next
   const float progress = Advance(TehlaniPreDestructionTime, next);
   if (progress < 1) return VFXSyncUtils::Sync(m_tehlaniFeatherSyncMaterials, 1 - progress);
   const SceneObject* tree = GetObject(TehlaniDestructionModel);
-  if (auto* fall = tree ? tree->GetInChildren<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+  if (auto* animator = tree ? tree->GetInChildren<engine::Animator>() : nullptr) animator->SetBool("Destruction", true);
 }
 
 void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next) {
@@ -279,7 +279,7 @@ void SacredSiteControllerBase::TehlaniInitializeConstructionStateUpdate(VisualSt
   Enable(TehlaniDestructionModel, false);
   if (SceneObject* tree = GetObject(TehlaniPristineModel)) SetBurningTree(*tree);
   ResetEffects(TehlaniPreConstructionVFX);
-  SetTreeOnFire(0, true, TehlaniConstructionColor, TehlaniConstructionLUT);
+  SetTreeOnFire(/*amount=*/0, /*regrows=*/true, TehlaniConstructionColor, TehlaniConstructionLUT);
   const Vector3 start = Owner().Position() + Vector3(0, TehlaniConstructionOffsetY, 0);
   VFXSyncUtils::UpdateMaterials(start, "_FadeCenter", m_tehlaniMaterialSync);
   VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_tehlaniMaterialSync);
@@ -296,10 +296,10 @@ void SacredSiteControllerBase::TehlaniPreConstructionStateUpdate(VisualState nex
 }
 
 void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) {
-  const bool isAtPeace = m_preferredState == State::Tehlani_Harvest;
-  const float progress = Advance(TehlaniConstructionTime, isAtPeace ? State::Tehlani_PreHarvest : next);
-  for (const Fades* part : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials}) {
-    VFXSyncUtils::Sync(*part, progress);
+  const bool willHarvest = m_preferredState == State::Tehlani_Harvest;
+  const float progress = Advance(TehlaniConstructionTime, willHarvest ? State::Tehlani_PreHarvest : next);
+  for (const Fades* fades : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials}) {
+    VFXSyncUtils::Sync(*fades, progress);
   }
   SyncEffects(TehlaniConstructionVFX, progress);
   if (progress < 1) return;
@@ -330,7 +330,7 @@ void SacredSiteControllerBase::KovantPreDestructionStateUpdate(VisualState next)
   if (Advance(KovantPreDestructionTime, next) < 1) return;
   EnableKovantHarvestVFX(false);
   const SceneObject* node = GetObject(KovantNode);
-  if (auto* fall = node ? node->Get<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+  if (auto* animator = node ? node->Get<engine::Animator>() : nullptr) animator->SetBool("Destruction", true);
 }
 
 void SacredSiteControllerBase::KovantDestructionStateUpdate(VisualState next) {
@@ -348,7 +348,6 @@ void SacredSiteControllerBase::KovantInitializeConstructionStateUpdate(VisualSta
 
 // Prepares the shaft to appear from the bottom up.
 void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next) {
-  constexpr float kBelow = 200, kRange = 200, kDistance = 400, kShaft = 500, kStep = 5;
   const float progress = Advance(KovantPreConstructionTime, next);
   SyncEffects(KovantPreConstructionVFX, progress);
   if (progress < 1) return;
@@ -363,13 +362,13 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
   set("_FadeEdgeColor", KovantConstructionEdgeColor);
   set("_LightColor", KovantConstructionLightColor);
   VFXSyncUtils::Sync(m_kovantMaterialSync, 0);
-  set("_FadeDistance", kDistance);
-  set("_FadeCenter", Owner().Position() - Vector3(0, kBelow, 0));
-  set("_FadeLightShaftDisplace", kShaft);
-  set("_FadeLightShaftOffset", kStep);
-  set("_FadeDisplacement", kStep);
+  set("_FadeDistance", 400.0f);
+  set("_FadeCenter", Owner().Position() - Vector3(0, 200, 0));
+  set("_FadeLightShaftDisplace", 500.0f);
+  set("_FadeLightShaftOffset", 5.0f);
+  set("_FadeDisplacement", 5.0f);
   set("_FadeVector", Vector3(0, 1, 0));
-  set("_FadeRange", kRange);
+  set("_FadeRange", 200.0f);
 }
 
 void SacredSiteControllerBase::KovantConstructionStateUpdate(VisualState next) {

@@ -30,7 +30,7 @@ void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
   for (const auto& child : object.Children()) FindFireBones(*child, bones);
 }
 
-float Around(float center, float spread) { return engine::random::Range(center - spread, center + spread); }
+float RandomAround(float center, float spread) { return engine::random::Range(center - spread, center + spread); }
 
 }  // namespace
 
@@ -40,7 +40,7 @@ struct SacredSiteProjectileManager::Projectile {
   Ref<SceneObject> object, body;  // the body disappears on impact
   Ref<engine::TrailRenderer> trail;
   Vector3 start{0}, target{0};
-  float seconds = 0, flight = 0;
+  float seconds = 0, flightSeconds = 0;
   bool hasHit = false;
 };
 
@@ -60,8 +60,9 @@ void SacredSiteProjectileManager::OnDisable() {
 
 void SacredSiteProjectileManager::PickNewTargetPosition() {
   if (!Target) return;
-  const Vector3 miss{Around(0, RandomTargetOffset.x), Around(0, RandomTargetOffset.y), Around(0, RandomTargetOffset.z)};
-  aim_ = Target->Position() + miss + Vector3(0, TargetHeightOffset, 0);
+  const Vector3 randomOffset{RandomAround(0, RandomTargetOffset.x), RandomAround(0, RandomTargetOffset.y),
+                             RandomAround(0, RandomTargetOffset.z)};
+  aim_ = Target->Position() + randomOffset + Vector3(0, TargetHeightOffset, 0);
   aimRotation_ = engine::LookRotation(aim_ - Owner().Position()) * engine::AngleAxis(TurretOffsetAngle, {1, 0, 0});
 }
 
@@ -75,8 +76,8 @@ void SacredSiteProjectileManager::OnUpdate() {
     if (recoil_ != RecoilState::Init) recoil_ = RecoilState::Firing;
     for (int i = 0; i < NumProjectilesToFire; ++i) Fire();
   }
-  const auto isOver = [&](std::unique_ptr<Projectile>& each) { return !Step(*each); };
-  const auto landed = std::ranges::stable_partition(active_, std::not_fn(isOver));
+  const auto stepProjectile = [&](std::unique_ptr<Projectile>& projectile) { return Step(*projectile); };
+  const auto landed = std::ranges::stable_partition(active_, stepProjectile);
   std::ranges::move(landed, std::back_inserter(pool_));
   active_.erase(landed.begin(), landed.end());
 }
@@ -98,7 +99,7 @@ void SacredSiteProjectileManager::Fire() {
   next.start = bone.Position();
   next.target = aim_;
   next.seconds = 0;
-  next.flight = Around(TimeToHit, TimeToHitRandomness);
+  next.flightSeconds = RandomAround(TimeToHit, TimeToHitRandomness);
   next.hasHit = false;
   next.object->SetPosition(next.start);
   next.object->SetRotation(bone.Rotation());
@@ -107,18 +108,18 @@ void SacredSiteProjectileManager::Fire() {
   if (next.trail) next.trail->Clear();
   VFXManager::CreateFX(FireFX, next.start, bone.Rotation(), Vector3(FireFXScale), {}, kMaxEffects);
   PickNewTargetPosition();
-  reload_ = std::max(Around(ReloadTime, ReloadTimeRandomness), kMinReload);
+  reload_ = std::max(RandomAround(ReloadTime, ReloadTimeRandomness), kMinReload);
 }
 
 bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
   projectile.seconds += engine::time::FrameTime();
   SceneObject& object = *projectile.object;
   if (projectile.hasHit) {
-    const bool isSeen = projectile.trail && projectile.seconds < projectile.trail->time;
-    if (!isSeen) object.SetActive(false);
-    return isSeen;
+    const bool isTrailVisible = projectile.trail && projectile.seconds < projectile.trail->time;
+    if (!isTrailVisible) object.SetActive(false);
+    return isTrailVisible;
   }
-  const float share = projectile.seconds < projectile.flight ? projectile.seconds / projectile.flight : 1;
+  const float share = projectile.seconds < projectile.flightSeconds ? projectile.seconds / projectile.flightSeconds : 1;
   if (share == 1) {
     if (projectile.body) projectile.body->SetActive(false);
     VFXManager::CreateFX(HitFX, projectile.target, object.Rotation(), Vector3(HitFXScale), {}, kMaxEffects);

@@ -48,7 +48,7 @@ UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const
   return {worldCamera, uiCamera, [] { return Vector3(0); }, overlay};
 }
 
-bool IsHidden(const EntityData& site) {
+bool IsInTransition(const EntityData& site) {
   return EntityAttributeUtils::ContainsType(site, EntityAttribute::SACRED_SITE_TRANSITION);
 }
 
@@ -71,7 +71,8 @@ std::string SacredSiteOverlay::TimerText(SacredSiteState state, std::int64_t rem
                                          const std::string& shown) {
   if (remainingMS >= 1000) return TimeUtils::ShortFormatDuration(remainingMS / 1000);
   if (state == SacredSiteState::Inactive) return "";
-  return state != SacredSiteState::Overtime ? shown : blinks ? "" : "0:00";
+  if (state != SacredSiteState::Overtime) return shown;
+  return blinks ? "" : "0:00";
 }
 
 std::int32_t SacredSiteOverlay::GetScore(const WorldShared::ContinentContext& context, EntityData& site) {
@@ -86,9 +87,9 @@ ElementPtr SacredSiteOverlay::Render() {
   const std::int32_t score = GetScore(**continentContext, site);
   auto root = GetComponentRoot();
   const auto group = root->Add(Group("VisibilityRoot"));
-  group->Add(NamePlate(site, true, props->cameraMode == WorldCameraMode::Local));
+  group->Add(NamePlate(site, /*isNameShown=*/true, props->cameraMode == WorldCameraMode::Local));
   const auto plate = group->Add(Prefab("TimerOverlay", "UI/SharedComponents/Widgets/ui_sacredSiteOverlay_01_pre",
-                                       GOP().SetActive(!IsHidden(site)).SetOnClick(&SacredSiteRulesPopup::Open)));
+                                       GOP().SetActive(!IsInTransition(site)).SetOnClick(&SacredSiteRulesPopup::Open)));
   plate->Add(Bind("StateLabel", GOP().SetLabelText(status.text)));
   const engine::Color timerColor = site.aid == -1 ? engine::Color(0.5f, 0.5f, 0.5f, 1) : engine::Color(1);
   plate->Add(Bind("TimerLabel", GOP().SetActive(status.hasTimer).SetWidgetColor(timerColor)));
@@ -109,7 +110,7 @@ void SacredSiteOverlay::ComponentDidMount() {
 
 // Shows the timer again, with an effect, once the site's transition is over.
 void SacredSiteOverlay::ComponentWillUpdate(const Properties& newProps) {
-  if (!IsHidden(*props->entity) || IsHidden(*newProps.entity) || !timerOverlayGO) return;
+  if (!IsInTransition(*props->entity) || IsInTransition(*newProps.entity) || !timerOverlayGO) return;
   timerOverlayGO->SetActive(true);
   VFXUI_SparkleBlast::Play(*timerOverlayGO, "UI/SharedComponents/VFXUI_SparkleBlast2");
 }

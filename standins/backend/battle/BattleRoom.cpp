@@ -25,13 +25,13 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kNotice = kFramesPerSecond / 2;      // frames until a command takes effect; all clients need it by then
-constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames that a command may be ahead
-constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
-constexpr int kDigestEvery = 64;                   // frames, the same as in clients
-constexpr std::size_t kMaxDigests = 8;             // pending digests of a client that is ahead
-constexpr int kMaxCommands = 30;                   // per client and second
-constexpr std::size_t kMaxCommand = 4 << 10;       // bytes; all clients receive it, and replays store it
+constexpr int kCommandDelay = kFramesPerSecond / 2;  // frames until a command takes effect; all clients need it by then
+constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;  // of a command
+constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
+constexpr int kDigestInterval = 64;                     // frames, the same as in clients
+constexpr std::size_t kMaxDigests = 8;                  // pending digests of a client that is ahead
+constexpr int kMaxCommands = 30;                        // per client and second
+constexpr std::size_t kMaxCommand = 4 << 10;            // bytes; all clients receive it, and replays store it
 // Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
 // A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
 constexpr std::size_t kMaxOrders = 8, kMaxEmotes = 2;
@@ -86,7 +86,7 @@ BattleResults BattleRoom::Standing() const {
 // ---- The battle
 
 void BattleRoom::Run() {
-  constexpr std::int64_t kNearly = 200;  // milliseconds that the battle may lag behind the clock
+  constexpr std::int64_t kMaxLag = 200;  // milliseconds that the battle may lag behind the clock
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
@@ -100,13 +100,13 @@ void BattleRoom::Run() {
       continue;
     }
     Step();
-    const bool isOnTime = untilNext() > -kNearly;  // false while the battle catches up with the clock
+    const bool isOnTime = untilNext() > -kMaxLag;  // false while the battle catches up with the clock
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
     const bool isTickDue = isEnd || battle_.Frame() % kFramesPerSecond == 0;  // clients need a tick to accept the end
     if (isOnTime) SendSnapshots(isTickDue);
     if (isTickDue) SendTick(isOnTime);
     if (!isEnd) continue;
-    lastFrame = battle_.Frame() + kAftermath;
+    lastFrame = battle_.Frame() + kFramesAfterEnd;
     const BattleResults results = setup_.ResultsOf(battle_);
     const Json replay = GetReplay();
     engine::log::Info("Battle {} has ended after {} frames: {} reports were right, {} wrong",
@@ -121,7 +121,7 @@ void BattleRoom::Run() {
 void BattleRoom::Step() {
   battle_.Step();
   const std::int32_t frame = battle_.Frame();
-  if (frame % kDigestEvery == 0) {
+  if (frame % kDigestInterval == 0) {
     frame_.Resetenizer();
     battle_.Write(frame_);
     // Converted to text and back like the clients' digests, so that equal health results in equal numbers.
@@ -136,11 +136,12 @@ void BattleRoom::Step() {
 // Tells clients that they have received all commands for the frames up to this one. Each client answers. While the
 // battle catches up with the clock, that takes longer than until the next tick.
 void BattleRoom::SendTick(bool isOnTime) {
-  Json tick = AboutThis();
+  Json tick = CommonFields();
   tick.Set("idxTickFrame", battle_.Frame());
   tick.Set("utcTickSentMillis", MachineMillis());
   NotifyAll("CombatEventSimTick", tick);
-  for (BattleClient* client : clients_) client->unanswered += isOnTime;
+  if (!isOnTime) return;
+  for (BattleClient* client : clients_) ++client->unanswered;
 }
 
 // Compares the digests of clients with those of this battle. Clients with a different battlefield get a snapshot.
@@ -149,9 +150,11 @@ void BattleRoom::CompareDigests() {
     std::erase_if(client->digests, [&](const auto& report) {
       const Json* digest = engine::FindByKey(digests_, report.first);
       if (!digest) return false;
-      const bool isSame = *digest == report.second;
-      ++(isSame ? reports_.same : reports_.different);
-      if (isSame) return true;
+      if (*digest == report.second) {
+        ++reports_.same;
+        return true;
+      }
+      ++reports_.different;
       client->wantsSnapshot = true;
       engine::log::Warning("Battle {}: player {} reported {} for frame {}, but the server has {}",
                            setup_.battle.BattleKnobId, client->uid, report.second.ToText(), report.first,
@@ -173,7 +176,7 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
   const Simulation::Snapshot snapshot = battle_.Save();
-  Json content = AboutThis();
+  Json content = CommonFields();
   content.Set("gameData", Json::Table({{"snapshotOskelVersion", WylCombatSim::FablerInfo::SIMBLOB_VERSION},
                                        {"logicFrameNumber", snapshot.frame},
                                        {"snapPackEncoding", Simulation::Snapshot::kEncoding},
@@ -227,7 +230,7 @@ void BattleRoom::SendCounts() {
   const auto fighters = static_cast<int>(
       std::ranges::count_if(clients_, [this](const BattleClient* client) { return SeatOf(client->uid) >= 0; }));
   const int all = static_cast<int>(clients_.size());
-  Json counts = AboutThis();
+  Json counts = CommonFields();
   counts.Set("numWatchers", all - fighters);
   counts.Set("numFighters", fighters);
   counts.Set("numSubscribers", all);
@@ -235,14 +238,14 @@ void BattleRoom::SendCounts() {
 }
 
 // Records a command for the replay, with the frame in which it really took effect.
-void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
+void BattleRoom::RecordAsPlayed(Json command, Json data, std::int32_t frame) {
   const std::int32_t played = std::max(frame, battle_.Frame() + 1);
   if (played != frame) {
     command = command.DeepCopy();
     data.Set("frame", played);
     command.Set("dataAiLogic", data.ToText());
   }
-  Remember(played, command);
+  Record(played, command);
 }
 
 // Lets the computer replace players who have been gone for too long. They take over again when they return.
@@ -255,19 +258,19 @@ void BattleRoom::ReplaceAbsentPlayers() {
     const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > setup_.patience * kFramesPerSecond;
     if (!isLongGone || seat.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) continue;
     seat.isReplaced = true;
-    Remember(battle_.Frame() + kNotice, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
-                                                     {"playerUid", seat.uid},
-                                                     {"frame", battle_.Frame() + kNotice}}));
+    Record(battle_.Frame() + kCommandDelay, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
+                                                         {"playerUid", seat.uid},
+                                                         {"frame", battle_.Frame() + kCommandDelay}}));
     Replace(player, CombatPlayerType::PLAYER_TYPE_AI);
   }
 }
 
 void BattleRoom::Replace(int player, CombatPlayerType type) {
-  const std::int32_t frame = battle_.Frame() + kNotice;
+  const std::int32_t frame = battle_.Frame() + kCommandDelay;
   const CombatInstanceData::Player& who = setup_.battle.Players[static_cast<std::size_t>(player)];
   seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
   battle_.ReplacePlayer(player, static_cast<int>(type), frame);
-  Json command = AboutThis();
+  Json command = CommonFields();
   command.Set("knobCommand", "ReplacePlayer");
   command.Set("playerUid", who.Uid);
   command.Set("dataAiLogic", Json::Table({{"playerIdx", player},
@@ -275,7 +278,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
                                           {"teamHash", std::uint32_t{HashUtils::sGenHash(who.Team)}},
                                           {"frame", frame}})
                                  .ToText());
-  if (type == CombatPlayerType::PLAYER_TYPE_HUMAN) Remember(frame, command);
+  if (type == CombatPlayerType::PLAYER_TYPE_HUMAN) Record(frame, command);
   Reflect(command);
 }
 
@@ -297,11 +300,12 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   }
   const std::string name(command["knobCommand"].Text());
   if (name == "SimTickReply" || name == "SkirmSnappyReply") return;
-  if (client.commandsLeft-- <= 0) throw std::runtime_error("too many commands");
+  if (client.commandsLeft <= 0) throw std::runtime_error("too many commands");
+  --client.commandsLeft;
   if (name == "SkirmDSyncInformer") {
     const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
     const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
-    if (frame % kDigestEvery != 0 || client.digests.size() >= kMaxDigests)
+    if (frame % kDigestInterval != 0 || client.digests.size() >= kMaxDigests)
       throw std::runtime_error("unexpected report about the state of the battle");
     client.digests[frame] = report["mapPlayerDsyncInfo"];
     return CompareDigests();
@@ -319,7 +323,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const std::int64_t frame = data["frame"].Integer(-1);
   if (player < 0 || data["playerIdx"].Integer(-1) != player)
     throw std::runtime_error("the command names another player");
-  if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("the frame is out of range");
+  if (frame < 0 || frame > battle_.Frame() + kMaxFramesAhead) throw std::runtime_error("the frame is out of range");
   const bool isEmote = name == "LibSimObserver";
   Seat& seat = seats_[static_cast<std::size_t>(player)];
   std::vector<std::int32_t>& recent = isEmote ? seat.emotes : seat.orders;
@@ -327,7 +331,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   if (recent.size() >= (isEmote ? kMaxEmotes : kMaxOrders)) throw std::runtime_error("too many commands at once");
   if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("invalid command");
   recent.push_back(std::max(static_cast<std::int32_t>(frame), battle_.Frame() + 1));
-  RememberAsPlayed(command, data, static_cast<std::int32_t>(frame));
+  RecordAsPlayed(command, data, static_cast<std::int32_t>(frame));
   Reflect(command);
   hasLateOrder_ |= frame <= battle_.Frame() && !isEmote;
 }
@@ -362,7 +366,7 @@ bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, 
 
 // ---- Messages
 
-Json BattleRoom::AboutThis() const {
+Json BattleRoom::CommonFields() const {
   return Json::Table({{"uuidBattleKnobId", setup_.battle.BattleKnobId}, {"uuidCombatSimApp", setup_.battle.SimId}});
 }
 

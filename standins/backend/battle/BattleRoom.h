@@ -94,11 +94,11 @@ class BattleRoom {
   bool Apply(const std::string& name, int player, std::int32_t frame, const Json& data);
   void Replace(int player, CombatPlayerType type);
   void Reflect(const Json& command);
-  void Remember(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
-  void RememberAsPlayed(Json command, Json data, std::int32_t frame);
+  void Record(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
+  void RecordAsPlayed(Json command, Json data, std::int32_t frame);
   void Notify(BattleClient& client, const std::string& type, const Json& payload) const;
   void NotifyAll(const std::string& type, const Json& payload) const;
-  Json AboutThis() const;                               // returns the fields with which each message begins
+  Json CommonFields() const;                            // returns the fields with which each message begins
   int SeatOf(std::int64_t uid) const;                   // -1: a spectator
   int TakeSeat(std::int64_t uid, std::int64_t player);  // replaces a computer in a developer's battle; -1: impossible
 

@@ -95,9 +95,9 @@ void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json&
   const std::string token(command["combatToken"].Text());
   if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("the command names another player");
   if (client.token.empty()) {
-    bool isTheirs = false;
-    backend.Act([&](Call& call) { isTheirs = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
-    if (isTheirs) client.token = token;
+    bool isValid = false;
+    backend.Act([&](Call& call) { isValid = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
+    if (isValid) client.token = token;
   }
   if (token.empty() || token != client.token) throw std::runtime_error("the token is missing or wrong");
 }
@@ -110,7 +110,9 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
     std::erase_if(rooms_, [](const auto& each) { return each.second->IsOver(); });
     const Json record = FindBattle(call, battleId);
     room = engine::FindByKey(rooms_, battleId);
-    if (!room && record["SimState"].Integer() != 0) room = rooms_[battleId] = Open(call, record);
+    if (room || record["SimState"].Integer() == 0) return;
+    room = Open(call, record);
+    rooms_[battleId] = room;
   });
   return room;
 }

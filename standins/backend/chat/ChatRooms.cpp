@@ -26,8 +26,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMaxKept = 200;        // messages of each room
-constexpr std::size_t kMessagesPerPart = 5;  // messages that are stored together, in one part of the state
+constexpr std::size_t kMaxStoredMessages = 200;  // messages of each room
+constexpr std::size_t kMessagesPerPart = 5;      // messages that are stored together, in one part of the state
 constexpr int kMaxLetters = 500;
 
 std::string RoomPart(std::string_view room) { return fmt::format("chat-{}", room); }
@@ -86,7 +86,7 @@ struct ChatRooms::Client {
 struct ChatRooms::Room {
   std::string name, type;
   Json attributes = Json::Table();
-  bool isForReading = false;
+  bool isReadOnly = false;
 };
 
 // ---- Access to rooms
@@ -104,7 +104,7 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
     const bool isOfficer = HasRight(call, uid, "officers_chat");
     if (isOfficer) add(fmt::format("{}o", aid), "private");
     add(fmt::format("{}announce", aid), "private");
-    rooms.back().isForReading = !isOfficer;
+    rooms.back().isReadOnly = !isOfficer;
     for (const std::string& squad : SquadRoomsOf(call, uid)) add(squad, "private");
   }
   for (const Json& name : player["privateRooms"].Items()) {
@@ -171,9 +171,9 @@ void ChatRooms::DropSockets() {
 // A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
 bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message) {
   if (message.Size() != 4 || message[0].Integer() != 0) return true;  // a response, not a request
-  const std::string what(message[2].Text());
+  const std::string method(message[2].Text());
   const Json args = message[3], id = message[1];
-  const auto fault = backend.TakeFault("/chat/" + what);
+  const auto fault = backend.TakeFault("/chat/" + method);
   if (fault && fault->status != 200) return false;  // ends the connection, as if the message had been lost
   std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
   const auto answer = [&client, id](const Json& error, const Json& result) {
@@ -183,7 +183,7 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
       refusal.empty() && engine::Guarded("handling a chat message", [&] {
         backend.Act([&](Call& call) {
           call.player = call.players.Find(client.uid);
-          const Json result = Do(call, client, what, args);
+          const Json result = Do(call, client, method, args);
           if (!call.error.IsNull()) {
             refusal = call.error.Text();
           } else if (fault) {
@@ -209,7 +209,7 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
     call.Refuse("ID_CHAT_ERR_ROOM");
     return Json();
   }
-  if (what == "send" && room->isForReading) {
+  if (what == "send" && room->isReadOnly) {
     call.Refuse("ID_CHAT_ERR_BANNED");
     return Json();
   }
@@ -228,7 +228,7 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
   const auto end = last.IsNull()
                        ? items.end()
                        : std::ranges::find(items, last.Text(), [](const Json& item) { return item["id"].Text(); });
-  const auto limit = std::clamp<std::int64_t>(Dot::Long("limit", options, 10), 0, kMaxKept);
+  const auto limit = std::clamp<std::int64_t>(Dot::Long("limit", options, 10), 0, kMaxStoredMessages);
   Json page = Json::List();
   for (auto item = end - std::min<std::int64_t>(limit, end - items.begin()); item != end; ++item) {
     page.Append(item->DeepCopy());
@@ -268,9 +268,9 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
 
 bool ChatRooms::CountMessage(Call& call) {
   constexpr std::size_t kMaxMessages = 30;
-  constexpr std::int64_t kWithinMS = 10'000;
+  constexpr std::int64_t kPeriodMS = 10'000;
   std::deque<std::int64_t>& saidAt = saidAt_[call.Uid()];  // over all of the player's connections
-  while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
+  while (!saidAt.empty() && saidAt.front() + kPeriodMS < call.NowMS()) saidAt.pop_front();
   if (saidAt.size() >= kMaxMessages) {
     call.Refuse("ID_CHAT_ERR_FAST");
     return false;
@@ -340,7 +340,7 @@ void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items
   const std::string_view first = olderItems[0]["id"].Text();
   call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", olderItems);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
-  if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();
+  if (parts.size() * kMessagesPerPart >= kMaxStoredMessages) call.world[parts.front()] = Json::Table();
 }
 
 std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
@@ -377,8 +377,8 @@ void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
 }
 
 void ChatRooms::NotifyRoom(Call& call, const std::string& room, const Json& item) {
-  constexpr int kNobodyAnswers = 2;
-  const std::string message = Hux::JSON::Stringify(Json::List({kNobodyAnswers, 0, room, Json::List({item})}));
+  constexpr int kNotification = 2;  // a message without a response
+  const std::string message = Hux::JSON::Stringify(Json::List({kNotification, 0, room, Json::List({item})}));
   call.Afterwards([this, room, message] {
     const std::lock_guard lock(mutex_);
     for (Client* client : clients_) {

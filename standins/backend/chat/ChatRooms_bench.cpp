@@ -53,10 +53,10 @@ class Reader {
                               .sin_port = htons(static_cast<std::uint16_t>(std::stoi(url.substr(url.rfind(':') + 1)))),
                               .sin_addr = {htonl(INADDR_LOOPBACK)},
                               .sin_zero = {}};
-    const int line = socket(AF_INET, SOCK_STREAM, 0);
-    if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
+    const int connection = socket(AF_INET, SOCK_STREAM, 0);
+    if (connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
       throw std::runtime_error("cannot connect to the chat server");
-    return line;
+    return connection;
   }
   Peer peer_;
 };
@@ -65,7 +65,8 @@ class Reader {
 void MeasureRounds(benchmark::State& state, std::vector<std::unique_ptr<Reader>>& readers, const auto& say) {
   int round = 0;
   for (auto _ : state) {
-    const std::string last = fmt::format("The end of {}.", round++);
+    const std::string last = fmt::format("The end of {}.", round);
+    ++round;
     std::vector<std::thread> threads;
     for (const auto& reader : readers) threads.emplace_back([&] { reader->ReadUntil(last); });
     for (int i = 1; i < kMessages; ++i) say(kText);
@@ -108,11 +109,15 @@ void SendThousandMessagesToEightPlayersByHand(benchmark::State& state) {
   });
   std::vector<std::unique_ptr<Reader>> readers;
   for (int i = 0; i < kClients; ++i) readers.push_back(std::make_unique<Reader>(server.Url(), "/"));
-  while (std::lock_guard(mutex), sockets.size() < kClients) std::this_thread::yield();
-  const std::string around(260, ' ');  // as long as the sender, time and so on of a real message
+  const auto isComplete = [&] {
+    const std::lock_guard lock(mutex);
+    return sockets.size() >= kClients;
+  };
+  while (!isComplete()) std::this_thread::yield();
+  const std::string padding(260, ' ');  // as long as the sender, time and so on of a real message
   MeasureRounds(state, readers, [&](std::string_view text) {
     const std::lock_guard lock(mutex);
-    for (MessageSocket* socket : sockets) socket->Send({around, text});
+    for (MessageSocket* socket : sockets) socket->Send({padding, text});
   });
   readers.clear();
 }

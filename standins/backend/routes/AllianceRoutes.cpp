@@ -35,20 +35,20 @@ using Hux::Dot;
 const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"]; }
 
 // Returns the player's alliance if they have that right in it. Otherwise refuses the call, and returns null.
-Json OwnWith(Call& call, std::string_view right) {
+Json OwnAllianceWithRight(Call& call, std::string_view right) {
   const Json alliance = AllianceOf(call, call.Uid());
   if (!alliance.IsNull() && HasRight(call, call.Uid(), right)) return alliance;
   call.Refuse("no_right");
   return {};
 }
 
-Json Wanted(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
-std::int64_t Target(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
+Json RequestedAlliance(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
+std::int64_t TargetUid(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
 void SendOwnAlliance(Call& call) { call.result = AllianceReplyFor(call, call.Uid()); }
 
 // ---- Founding and editing
 
-bool Fits(Call& call, std::string_view what, std::string_view text) {
+bool IsValidText(Call& call, std::string_view what, std::string_view text) {
   const std::int64_t min = Dot::Long(fmt::format("{}_min_len", what), Settings(call));
   const std::int64_t max = Dot::Long(fmt::format("{}_max_len", what), Settings(call));
   if (what == "msg") return LengthOf(text) <= max;
@@ -70,13 +70,13 @@ std::string_view Edit(Call& call, Json alliance) {
   for (const char* what : {"name", "tag"}) {
     const std::string text(engine::Trim(Dot::String(what, call.data, alliance[what].Text())));
     if (text == alliance[what].Text() && !text.empty()) continue;
-    if (!Fits(call, what, text)) return "bad_name";
+    if (!IsValidText(call, what, text)) return "bad_name";
     if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
     alliance.Set(what, text);
   }
   const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines);
   const std::string lang = Dot::String("lang", call.player);
-  if (!Fits(call, "msg", message)) return "bad_name";
+  if (!IsValidText(call, "msg", message)) return "bad_name";
   // A message that the player saw translated, and has not edited, keeps its translations.
   const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());
   if ((isNew && !message.empty()) || !alliance.Has("msg")) alliance.Set("msg", message);
@@ -115,11 +115,11 @@ void CreateAlliance(Call& call) {
 }
 
 void Update(Call& call) {
-  const Json alliance = OwnWith(call, "change_data");
+  const Json alliance = OwnAllianceWithRight(call, "change_data");
   if (alliance.IsNull()) return;
   const std::string name(alliance["name"].Text());
   const std::string tag(alliance["tag"].Text());
-  const std::string before(alliance["msg"].Text());
+  const std::string previousMessage(alliance["msg"].Text());
   if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
   if (alliance["name"].Text() != name || alliance["tag"].Text() != tag) {
     Json data = TableAt(alliance, "data");
@@ -131,7 +131,7 @@ void Update(Call& call) {
       return call.Refuse("cannot_afford");
     }
   }
-  if (const std::string_view message = alliance["msg"].Text(); !message.empty() && message != before) {
+  if (const std::string_view message = alliance["msg"].Text(); !message.empty() && message != previousMessage) {
     if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
     const std::string room = fmt::format("{}announce{}", Aid(alliance), ChatRooms::kPostfix);
@@ -144,7 +144,7 @@ void Update(Call& call) {
 // ---- Finding
 
 void Show(Call& call) {
-  const Json alliance = Wanted(call);
+  const Json alliance = RequestedAlliance(call);
   if (alliance.IsNull()) return call.Refuse("no_member");
   call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
   call.result.Set("members", MembersFor(call, alliance));
@@ -157,13 +157,13 @@ void List(Call& call, std::int64_t maxCount, const Condition& isWanted) {
     if (static_cast<std::int64_t>(found.Size()) >= maxCount) break;
     if (!isWanted(summary)) continue;
     const Json alliance = FindAlliance(call, IdOf(aid));
-    found.Append(AllianceFor(call, call.Uid(), alliance, true));
+    found.Append(AllianceFor(call, call.Uid(), alliance, /*hasMembers=*/true));
   }
   call.result.Set("alliances", found);
 }
 
 void Search(Call& call) {
-  constexpr std::int64_t kMost = 25;
+  constexpr std::int64_t kMaxResults = 25;
   const std::string name = engine::ToLower(Dot::String("name", call.data));
   const std::string faction = Dot::String("faction", call.data);
   const std::string tag = engine::ToLower(Dot::String("tag", call.data));
@@ -176,7 +176,7 @@ void Search(Call& call) {
     return isExact ? found == pattern : found.find(pattern) != found.npos;
   };
   FindAlliance(call, 0);  // creates the first alliances if there are none yet
-  List(call, std::min(Dot::Long("maxResults", call.data, kMost), kMost), [&](const Json& each) {
+  List(call, std::min(Dot::Long("maxResults", call.data, kMaxResults), kMaxResults), [&](const Json& each) {
     return (faction.empty() || each["faction"].Text() == faction) && (type.empty() || each["pubType"].Text() == type) &&
            !(excludesFull && each["isFull"].Bool()) &&
            ((name.empty() && tag.empty()) || matches(name, each["name"]) || matches(tag, each["tag"]));
@@ -184,10 +184,10 @@ void Search(Call& call) {
 }
 
 void Recommend(Call& call) {
-  constexpr std::int64_t kMost = 10;
+  constexpr std::int64_t kMaxResults = 10;
   const std::string faction = Dot::String("faction", call.data);
   FindAlliance(call, 0);
-  List(call, kMost, [&](const Json& each) {
+  List(call, kMaxResults, [&](const Json& each) {
     return each["faction"].Text() == faction && !each["isFull"].Bool() &&
            Settings(call)["pubTypes"][each["pubType"].Text()]["allowRequests"].Bool();
   });
@@ -198,7 +198,7 @@ void Recommend(Call& call) {
 
 void JoinAlliance(Call& call) {
   const std::int64_t uid = call.Uid();
-  const Json alliance = Wanted(call);
+  const Json alliance = RequestedAlliance(call);
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
@@ -226,8 +226,8 @@ void Leave(Call& call) {
 }
 
 void Kick(Call& call) {
-  const std::int64_t target = Target(call);
-  const Json alliance = OwnWith(call, "kick");
+  const std::int64_t target = TargetUid(call);
+  const Json alliance = OwnAllianceWithRight(call, "kick");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (RankValueOf(call, target) >= RankValueOf(call, call.Uid())) return call.Refuse("no_right");
@@ -246,9 +246,9 @@ void Kick(Call& call) {
 
 template <int direction>  // 1: up, -1: down
 void SetRank(Call& call) {
-  const std::int64_t target = Target(call);
+  const std::int64_t target = TargetUid(call);
   const std::int64_t ownRank = RankValueOf(call, call.Uid());
-  const Json alliance = OwnWith(call, direction > 0 ? "promote" : "demote");
+  const Json alliance = OwnAllianceWithRight(call, direction > 0 ? "promote" : "demote");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   const std::string rank = Dot::String("rank", call.data);
@@ -266,8 +266,8 @@ void SetRank(Call& call) {
 }
 
 void AssignOwner(Call& call) {
-  const std::int64_t target = Target(call);
-  const Json alliance = OwnWith(call, "ownership");
+  const std::int64_t target = TargetUid(call);
+  const Json alliance = OwnAllianceWithRight(call, "ownership");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
@@ -280,19 +280,19 @@ void AssignOwner(Call& call) {
 
 // Marks the player and all others who are online as active, and lists the members who were active recently.
 void Ping(Call& call) {
-  constexpr std::int64_t kRecently = 120;
+  constexpr std::int64_t kActiveSeconds = 120;
   const Json alliance = AllianceOf(call, call.Uid());
   for (Json::Member each : alliance["members"].Members()) {
     const auto uid = IdOf(each.name);
     if (uid == call.Uid() || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
-    if (each.value["active"].Integer() < call.Now() - kRecently) continue;
+    if (each.value["active"].Integer() < call.Now() - kActiveSeconds) continue;
     call.result.Set(each.name, MemberFor(call, uid));
   }
 }
 
 // Lists the buffs that the members of an alliance have from sacred sites.
 void ListBuffs(Call& call) {
-  const Json alliance = Wanted(call);
+  const Json alliance = RequestedAlliance(call);
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   std::set<std::string_view> listedBuffs;  // several sites can bring the same buff, but it counts only once
   call.result = Json::List();
@@ -323,7 +323,7 @@ void ShowEntities(Call& call) {
 
 template <bool claims>
 void ChangeHome(Call& call) {
-  const Json alliance = OwnWith(call, "elderspire");
+  const Json alliance = OwnAllianceWithRight(call, "elderspire");
   if (alliance.IsNull()) return;
   World& world = World::Of(call);
   const std::string eid = Dot::String("eid", call.data);

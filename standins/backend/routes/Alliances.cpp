@@ -36,15 +36,15 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 
 // Parts of the world's state: "alliances" holds what searches read, and "members" the alliance of each member.
-constexpr std::string_view kList = "alliances", kMembers = "members";
-constexpr std::int64_t kFirstRun = 100;  // the tokens for runs that an alliance starts with
+constexpr std::string_view kSummaries = "alliances", kMembers = "members";
+constexpr std::int64_t kFirstRunTokens = 100;  // that an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
 const Json& RankOf(Call& call, std::string_view rank) { return call.Get<PeopleBook>().text["config"]["ranks"][rank]; }
 
-bool Gives(const Json& rank, std::string_view right) {
+bool HasEntitlement(const Json& rank, std::string_view right) {
   return std::ranges::any_of(rank["entitlements"].Items(), [&](const Json& each) { return each.Text() == right; });
 }
 
@@ -55,32 +55,32 @@ void UpdateSummary(Call& call, const Json& alliance) {
   Json summary =
       Json::Table({{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
-  call.world[kList].Set(KeyOf(Aid(alliance)), summary);
+  call.world[kSummaries].Set(KeyOf(Aid(alliance)), summary);
 }
 
 // ---- Alliances of the computer players
 
-void Found(Call& call, std::string_view tag, const Json& drawn) {
-  const int level = Dot::Integer("level", drawn);
+void CreateComputerAlliance(Call& call, std::string_view tag, const Json& config) {
+  const int level = Dot::Integer("level", config);
   const std::int64_t xp = level > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(level - 1)->allianceXP : 0;
   Json alliance = Json::Table({{"tag", tag}, {"res", Json::Table({{"xp", Json::Table({{"v", xp}})}})}});
-  for (const char* name : {"name", "faction", "pubType", "msg", "lang"}) alliance.Set(name, drawn[name]);
-  if (drawn["declines"].Bool()) alliance.Set("declines", true);
-  alliance.Set("data", Json::Table({{"badge", drawn["badge"]}}));
-  if (drawn.Has("minScore")) {
-    alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", drawn["minScore"]}})}));
+  for (const char* name : {"name", "faction", "pubType", "msg", "lang"}) alliance.Set(name, config[name]);
+  if (config["declines"].Bool()) alliance.Set("declines", true);
+  alliance.Set("data", Json::Table({{"badge", config["badge"]}}));
+  if (config.Has("minScore")) {
+    alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", config["minScore"]}})}));
   }
   alliance = BeginAlliance(call, alliance);
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
-    const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
+    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
+    TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", joinedAt}}));
     call.world[kMembers].Set(KeyOf(person.uid), Aid(alliance));
   }
   UpdateSummary(call, alliance);
 }
 
-void Mark(EntityData& entity, const Json& alliance) {
+void SetAllianceFields(EntityData& entity, const Json& alliance) {
   entity.aid = Aid(alliance);
   entity.allianceTag = alliance["tag"].Text();
   entity.allianceBadge = Dot::Integer("data.badge", alliance);
@@ -108,9 +108,9 @@ void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
 }
 
 void BeginAll(Call& call) {
-  if (call.world.Has(kList)) return;
+  if (call.world.Has(kSummaries)) return;
   const Json& alliances = call.Get<PeopleBook>().text["alliances"];
-  for (const auto& [tag, alliance] : alliances.Members()) Found(call, tag, alliance);
+  for (const auto& [tag, alliance] : alliances.Members()) CreateComputerAlliance(call, tag, alliance);
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (!person.alliance.empty()) ShowOnMap(call, person.uid);
   }
@@ -130,7 +130,7 @@ void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank)
   PassRequests(call, uid);
 }
 
-std::string_view Highest(Call& call, std::int64_t below) {
+std::string_view HighestRank(Call& call, std::int64_t below) {
   std::string_view highest;
   std::int64_t highestValue = 0;
   for (const auto& [name, rank] : call.Get<PeopleBook>().text["config"]["ranks"].Members()) {
@@ -147,12 +147,12 @@ void ChooseLeader(Call& call, const Json& alliance) {
   const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
   if (members.empty() || LeaderOf(call, alliance) != 0) return;
   const auto next = std::ranges::max_element(members, {}, [&](std::int64_t uid) { return RankValueOf(call, uid); });
-  SetRank(call, alliance, *next, Highest(call, INT64_MAX));
+  SetRank(call, alliance, *next, HighestRank(call, INT64_MAX));
 }
 
-void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
+void DemotePreviousLeader(Call& call, const Json& alliance, std::int64_t next) {
   const std::int64_t leader = LeaderOf(call, alliance);
-  if (leader != 0 && leader != next) SetRank(call, alliance, leader, Highest(call, RankValueOf(call, leader)));
+  if (leader != 0 && leader != next) SetRank(call, alliance, leader, HighestRank(call, RankValueOf(call, leader)));
 }
 
 // Removes a player from their alliance, and the alliance if nobody is left. A player who was kicked is already in
@@ -181,7 +181,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   ShowHomes(call, aid, {});
   RemoveRuns(call, aid);
   ChatRooms::RemoveRooms(call, std::to_string(aid));
-  call.world[kList].Remove(KeyOf(aid));
+  call.world[kSummaries].Remove(KeyOf(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
   call.world[AlliancePart(aid)] = {};
 }
@@ -223,7 +223,9 @@ Json FindAlliance(Call& call, std::int64_t aid) {
   BeginAll(call);
   if (!call.world.Has(AlliancePart(aid))) return {};
   const Json alliance = call.world[AlliancePart(aid)];
-  if (!alliance["res"].Has(kRunCurrency)) TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRun);
+  if (!alliance["res"].Has(kRunCurrency)) {
+    TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRunTokens);
+  }
   return alliance;
 }
 
@@ -247,7 +249,7 @@ Json BeginAlliance(Call& call, Json alliance) {
 
 bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
   const Json alliance = AllianceOf(call, uid);
-  return Gives(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
+  return HasEntitlement(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
 }
 
 void NotifyOfMember(Call& call, std::int64_t uid) {
@@ -278,7 +280,9 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
   const Json oldAlliance = AllianceOf(call, uid);
   const Json newAlliance = FindAlliance(call, aid);
-  if (!newAlliance.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, newAlliance, uid);
+  if (!newAlliance.IsNull() && HasEntitlement(RankOf(call, rank), "ownership")) {
+    DemotePreviousLeader(call, newAlliance, uid);
+  }
   if (!oldAlliance.IsNull() && oldAlliance.IsSameTree(newAlliance)) {
     SetRank(call, newAlliance, uid, rank);
   } else {
@@ -318,7 +322,7 @@ std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, 
 
 std::int64_t AllianceByTag(Call& call, std::string_view tag) {
   BeginAll(call);
-  for (const auto& [aid, summary] : call.world[kList].Members()) {
+  for (const auto& [aid, summary] : call.world[kSummaries].Members()) {
     if (summary["tag"].Text() == tag) return IdOf(aid);
   }
   return 0;
@@ -326,7 +330,7 @@ std::int64_t AllianceByTag(Call& call, std::string_view tag) {
 
 std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
   BeginAll(call);
-  for (const auto& [aid, summary] : call.world[kList].Members()) {
+  for (const auto& [aid, summary] : call.world[kSummaries].Members()) {
     const bool isOpen = summary["pubType"].Text() == "o" && !summary["isFull"].Bool();
     if (isOpen && summary["faction"].Text() == FactionOf(call, uid)) return IdOf(aid);
   }
@@ -394,14 +398,14 @@ std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
 void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changedHome = *home;
-  Mark(changedHome, alliance);
+  SetAllianceFields(changedHome, alliance);
   // Rallies against a site are named after its holder.
   if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
   changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::Mainland(call).Put(call, changedHome);
 }
 
-void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call, entity.uid)); }
+void ShowAlliance(Call& call, EntityData& entity) { SetAllianceFields(entity, AllianceOf(call, entity.uid)); }
 
 // ---- Data for clients
 
@@ -454,7 +458,7 @@ Json AllianceReplyFor(Call& call, std::int64_t uid) {
 
 Json AllianceLogin(Call& call) {
   const Json alliance = AllianceOf(call, call.Uid());
-  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, call.Uid(), alliance, true);
+  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, call.Uid(), alliance, /*hasMembers=*/true);
   for (const char* name : {"config", "set"}) reply.Set(name, call.Get<PeopleBook>().text[name]);
   return reply;
 }

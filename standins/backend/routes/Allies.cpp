@@ -1,6 +1,7 @@
 #include "standins/backend/routes/Allies.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "client/rules/data/GameData.h"
@@ -29,7 +30,7 @@ using WorldShared::HexUtils;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-constexpr double kJoins[] = {5, 20}, kHelps = 15;  // seconds until members join a rally, or help a base
+constexpr double kJoinDelays[] = {5, 20}, kHelpDelay = 15;  // seconds until members join a rally, or help a base
 
 World::Entity HomeOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -40,12 +41,12 @@ Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
 // map is full, or if enough members have a base already, so that they don't fill it.
 bool SettleAmongFriends(Call& call, const ComputerPlayer& person, HexPos near) {
-  constexpr std::size_t kMost = 8;
+  constexpr std::size_t kMaxHomes = 8;
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
     if (const World::Entity home = HomeOf(call, other)) homes.push_back(home->pos.next);
   }
-  if (homes.size() >= kMost) return false;
+  if (homes.size() >= kMaxHomes) return false;
   const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
   return Settle(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) != nullptr;
 }
@@ -96,12 +97,12 @@ std::string Rally(Call& call, std::int64_t uid, HexPos near, HexPos to) {
 
 // Sends the nearest member who has a free army. Only if there is none nearby, somebody without a base settles there.
 void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
-  constexpr int kNear = 20;
+  constexpr int kDistanceWithoutBase = 20;
   std::vector<std::pair<int, std::int64_t>> people;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
     if (uid == to->uid || !call.Get<PeopleBook>().Find(uid)) continue;
     const World::Entity home = HomeOf(call, uid);
-    people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kNear, uid);
+    people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kDistanceWithoutBase, uid);
   }
   std::ranges::stable_sort(people, {}, &std::pair<int, std::int64_t>::first);
   for (const auto& [distance, uid] : people) {
@@ -146,21 +147,21 @@ const Routes routes({{"EVENT people-join-rally", MemberJoins},
 }  // namespace
 
 void PlanJoins(Call& call, const EntityData& leader) {
-  for (const double seconds : kJoins) call.Later(seconds, MemberJoins, Json::Table({{"eid", leader.eid}}));
+  for (const double seconds : kJoinDelays) call.Later(seconds, MemberJoins, Json::Table({{"eid", leader.eid}}));
 }
 
 void PlanHelp(Call& call, const EntityData& target) {
-  if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
+  if (target.type == EntityType::Base) call.Later(kHelpDelay, MemberHelps, Json::Table({{"eid", target.eid}}));
 }
 
 std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, double seconds) {
   World& world = World::Of(call);
   const ActingFor acting(call, FindOrCreate(call, uid));
   const Json order = Json::Table();
-  const Json before = std::exchange(call.data, order);
+  const Json previousData = std::exchange(call.data, order);
   const std::string refusal = ChooseArmy(call, base.pos.next, order);
   const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;
-  call.data = before;
+  call.data = previousData;
   if (!army) return refusal.empty() ? "no army of the player is free" : refusal;
   EndPeace(call, CombatUtils::HasShield(world.Context(), *BaseOf(call)), 0);
   const HexPos to = base.pos.next;
@@ -181,11 +182,10 @@ void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
   EntityData claimedSite = site;
   claimedSite.aid = aid;
   const std::vector<std::int64_t> members = MembersOf(call, aid);
-  const auto isSent = [&](std::int64_t uid) {
-    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), claimedSite, uid) &&
-           Help(call, uid, site).empty();
-  };
-  std::find_if(members.rbegin(), members.rend(), isSent);
+  for (const std::int64_t uid : members | std::views::reverse) {
+    if (RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), claimedSite, uid)) continue;
+    if (Help(call, uid, site).empty()) return;
+  }
 }
 
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader) {

@@ -76,12 +76,12 @@ void ApplyEndedTimers(Call& call);
 // timers ends.
 void SaveBase(Call& call, EntityData base) {
   World& world = World::Of(call);
-  constexpr double kAfterwards = 1;  // seconds of tolerance, as times are rounded
+  constexpr double kTolerance = 1;  // seconds, as times are rounded
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
                                       EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
     const std::int64_t left = TimeLeft(world, base, type);
     if (left > 0)
-      call.Later(static_cast<double>(left) / 1000 + kAfterwards, ApplyEndedTimers, Json::Table({{"eid", base.eid}}));
+      call.Later(static_cast<double>(left) / 1000 + kTolerance, ApplyEndedTimers, Json::Table({{"eid", base.eid}}));
   }
   world.Put(call, std::move(base));
 }
@@ -100,20 +100,20 @@ void MoveAway(Call& call, EntityData base) {
 }
 
 void ApplyEndedTimers(Call& call) {
-  constexpr double kBattle = 60;  // seconds until the next try if there is a battle
+  constexpr double kRetryDelay = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
   const World::Entity entity = world.FindEntity(call.data["eid"].Text());
   if (!entity) return;
   EntityData base = *entity;
   const bool hasFallen = HasFallen(world, base);
   if (world.Context().IsInCombat(base)) {
-    call.Later(kBattle, ApplyEndedTimers, call.data);
+    call.Later(kRetryDelay, ApplyEndedTimers, call.data);
     return;
   }
   if (hasFallen) return MoveAway(call, std::move(base));
-  const bool isGateBetter = MendGate(world, base);
-  const bool areTurretsWhole = MendTurrets(world, base);
-  if (isGateBetter || areTurretsWhole) SaveBase(call, std::move(base));
+  const bool isGateRepaired = MendGate(world, base);
+  const bool areTurretsRepaired = MendTurrets(world, base);
+  if (isGateRepaired || areTurretsRepaired) SaveBase(call, std::move(base));
 }
 
 // ---- Repairs by the player
@@ -143,36 +143,36 @@ std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, st
   return item && item->Contains(use) && PayForItem(call, command) ? item->SkippedMS() : 0;
 }
 
-void Hurry(Call& call, const Json& command, std::string_view use, std::string_view time) {
+void SpeedUpRepair(Call& call, const Json& command, std::string_view use, std::string_view timer) {
   const World& world = World::Of(call);
   const World::Entity home = BaseOf(call);
   if (!home) return call.Refuse();
   EntityData base = *home;
-  const std::int64_t left = TimeLeft(world, base, time);
+  const std::int64_t left = TimeLeft(world, base, timer);
   const std::int64_t skipped = PayToSkip(call, command, use, left);
   if (skipped <= 0) return call.Refuse();
   if (skipped < left) {
-    SetEnd(base, time, call.NowMS() + left - skipped);
+    SetEnd(base, timer, call.NowMS() + left - skipped);
   } else {
-    EntityAttributeUtils::RemoveByType(base, time);
-    if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
+    EntityAttributeUtils::RemoveByType(base, timer);
+    if (timer == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
       MendGate(world, base);
     } else {
       MendTurrets(world, base);
     }
   }
-  if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
+  if (timer == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
     EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);
   }
   SaveBase(call, std::move(base));
 }
 
 void UseItemOnBaseHealth(Call& call, const Json& command) {
-  Hurry(call, command, "baseHealth_speedup", EntityAttribute::BASE_DAMAGE_COOLDOWN);
+  SpeedUpRepair(call, command, "baseHealth_speedup", EntityAttribute::BASE_DAMAGE_COOLDOWN);
 }
 
 void UseItemOnTurretHealth(Call& call, const Json& command) {
-  Hurry(call, command, "turret_speedup", EntityAttribute::BASE_TURRET_REPAIR_TS);
+  SpeedUpRepair(call, command, "turret_speedup", EntityAttribute::BASE_TURRET_REPAIR_TS);
 }
 
 void RepairBaseTurrets(Call& call, const Json& command) {
@@ -196,7 +196,10 @@ void Besiege(Call& call) {
   }
   TurretHealth turrets;
   int id = kFirstTurret;
-  for (const Json& health : call.data["turrets"].Items()) turrets[id++] = static_cast<float>(health.Number());
+  for (const Json& health : call.data["turrets"].Items()) {
+    turrets[id] = static_cast<float>(health.Number());
+    ++id;
+  }
   if (!call.data.Has("in")) DamageBase(call, base, static_cast<std::int32_t>(call.data["damage"].Integer()), turrets);
   call.result = engine::WriteRecord(world.FindEntity(base->eid));
 }
@@ -214,14 +217,15 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
 // the next battle.
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
-  constexpr std::size_t kMost = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
+  constexpr std::size_t kMaxBuildings = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   const std::size_t count =
-      std::min({kMost, defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size()});
+      std::min({kMaxBuildings, defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size()});
   for (std::size_t i = 0; i < count; ++i) {
     const int id = defender.persistentBuildingIds[i];
     if (id <= config::CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID) continue;
-    const std::int32_t full = WorldShared::CombatUtils::GetBuildingMaxHealth(defender.buildingMaxHealths, id);
-    turrets[id] = defender.persistentBuildingHealth[i] / static_cast<float>(std::max(full, 1));  // both are in points
+    const std::int32_t maxHealth = WorldShared::CombatUtils::GetBuildingMaxHealth(defender.buildingMaxHealths, id);
+    // Both values are in points, so the result is a fraction.
+    turrets[id] = defender.persistentBuildingHealth[i] / static_cast<float>(std::max(maxHealth, 1));
   }
   return turrets;
 }
@@ -230,7 +234,7 @@ void DamageBase(Call& call, const World::Entity& base, std::int32_t points, cons
   const World& world = World::Of(call);
   EntityData damagedBase = *base;
   if (points > 0) EntityUtils::AddBaseDamage(world.Context(), damagedBase, points);
-  bool isAnyHurt = false;
+  bool isAnyDamaged = false;
   for (const auto& [id, health] : turrets) {
     const std::string source = std::to_string(id);
     std::erase_if(damagedBase.attributes, [&](const EntityAttribute& old) {
@@ -239,9 +243,9 @@ void DamageBase(Call& call, const World::Entity& base, std::int32_t points, cons
     if (health >= 1) continue;
     EntityAttributeUtils::AddAttribute(
         damagedBase, {std::string(EntityAttribute::BASE_TURRET_HEALTH), health, 0, StackType::Add, {}, source});
-    isAnyHurt = true;
+    isAnyDamaged = true;
   }
-  if (isAnyHurt) {
+  if (isAnyDamaged) {
     const auto& values = BalanceDataFacade::Instance().global_values();
     SetEnd(damagedBase, EntityAttribute::BASE_TURRET_REPAIR_TS,
            call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);

@@ -51,14 +51,14 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;         // seconds to wait for clients that send their results late
-constexpr double kMaxPause = 600;        // seconds for clients that pause the battle while their window is hidden
-constexpr double kMaxAbsence = 86'400;   // seconds for clients that are offline or closed
-constexpr double kShortAbsence = 3600;   // the same while others play, who may want to attack the same camp
-constexpr int kMaxReturns = 3;           // how many times players can return to a battle after a longer absence
-constexpr double kMemory = 3600;         // seconds for which a battle's data are kept after its end
-constexpr double kReplays = 3 * 86'400;  // the same if it was recorded
-constexpr std::size_t kUnits = 8;        // of an army
+constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
+constexpr double kMaxPause = 600;       // seconds for clients that pause the battle while their window is hidden
+constexpr double kMaxAbsence = 86'400;  // seconds for clients that are offline or closed
+constexpr double kShortAbsence = 3600;  // the same while others play, who may want to attack the same camp
+constexpr int kMaxReturns = 3;          // how many times players can return to a battle after a longer absence
+constexpr double kKeepSeconds = 3600;   // for a battle's data after its end
+constexpr double kKeepReplaySeconds = 3 * 86'400;  // the same if it was recorded
+constexpr std::size_t kUnitCount = 8;              // of an army
 
 std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 
@@ -119,9 +119,10 @@ double PatienceWith(Call& call, const Json& battle) {
 double TimeLeftAlone(Call& call, const Json& battle) {
   if (!HasEnteredAlone(call, battle)) return -1;
   const CombatStateConfig* phases = PhasesOf(battle);
-  const std::int64_t came =
+  const std::int64_t signedInAt =
       IsPlayerHere(call, battle) ? call.world[NameOf(battle["BattleKnobId"].Text())]["came"].Integer() : 0;
-  const double elapsed = static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), came)) / 1000;
+  const double elapsed =
+      static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), signedInAt)) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
@@ -181,8 +182,9 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
     const auto before = static_cast<float>(commander["health"].Number(1));
     // Nobody is hurt in friendly battles, in battles of a lobby, and on the island of the tutorial.
     const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
-    army.commanderHealth = army.healthBackHealth =
-        isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);  // nobody heals in a battle
+    // Nobody heals in a battle.
+    army.commanderHealth = isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);
+    army.healthBackHealth = army.commanderHealth;
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
     army.healthBackId = rule->Id;
     army.healthBackHealth = before - rule->HealthRefund;
@@ -315,14 +317,13 @@ void SendReplay(Call& call) {
 // Returns the phase that a battle must be in by now, and the time left in it.
 Json OverviewOf(const Call& call, const Json& battle) {
   using namespace SimBridge;
-  const CombatStateConfig* phases = PhasesOf(battle);
+  const CombatStateConfig* config = PhasesOf(battle);
+  const CombatStateConfig phases = config ? *config : CombatStateConfig();
   const std::int64_t start = battle["StartTimestamp"].Integer();
   double secondsLeft = static_cast<double>(start - call.NowMS()) / 1000;
   std::int32_t phase = kCP_Preview;
-  const std::int32_t none = 0;
-  for (const std::int32_t& seconds :
-       {phases ? phases->PreviewSeconds : none, phases ? phases->Combat1Seconds : none,
-        phases ? phases->Combat2Seconds : none, phases ? phases->OvertimeSeconds : none}) {
+  for (const std::int32_t seconds :
+       {phases.PreviewSeconds, phases.Combat1Seconds, phases.Combat2Seconds, phases.OvertimeSeconds}) {
     secondsLeft += seconds;
     if (secondsLeft > 0) break;
     ++phase;
@@ -486,7 +487,7 @@ void FillIn(Player& participant, const WorldNPCConfig& camp) {
   participant.Layout = LayoutOf(camp.commanderId);
   if (camp.loadouts.empty()) return;
   participant.Loadout.clear();
-  for (std::size_t i = 0; i < kUnits; ++i) {
+  for (std::size_t i = 0; i < kUnitCount; ++i) {
     const TroopLoadout& unit = camp.loadouts[i % camp.loadouts.size()];
     participant.Loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", unit.troop, unit.level);
   }
@@ -640,7 +641,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
-  call.Later(isRecorded ? kReplays : kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
+  call.Later(isRecorded ? kKeepReplaySeconds : kKeepSeconds, ForgetBattle,
+             Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, finalResults);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
   if (IsOfLobby(battle)) EndScuffle(call, battle);

@@ -36,8 +36,8 @@ bool IsReached(const Json& progress, std::string_view subAid) {
 }
 
 // Updates the progress, and returns whether anything has changed.
-bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
-  bool isNew = false;
+bool UpdateProgress(Json log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
+  bool hasChanged = false;
   Json progress = log["progress"];
   for (const std::string& subAid : bundle.subAchievements) {
     const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
@@ -45,26 +45,26 @@ bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, 
     const std::int64_t points = (counts.Has(goal->stat) ? counts : stats)[goal->stat].Integer();
     if (progress.Has(subAid) && progress[subAid]["points"] == Json(points)) continue;
     TableAt(progress, subAid).Set("points", points);
-    isNew = true;
+    hasChanged = true;
   }
-  return isNew;
+  return hasChanged;
 }
 
-bool CountAll(Call& call) {
+bool UpdateAllProgress(Call& call) {
   const Json counts = CountsOf(call, call.player);
   const Json stats = StatsOf(call, call.Uid());
-  bool isNew = false;
+  bool hasChanged = false;
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     const Json log = LogOf(call, aid);
     const bool isOpen =
         log.IsTable() && !log["ended"].Bool() && !log["claimed"].Bool() && !IsExpired(call, log, bundle);
-    if (isOpen && Count(log, bundle, counts, stats)) isNew = true;
+    if (isOpen && UpdateProgress(log, bundle, counts, stats)) hasChanged = true;
   }
-  return isNew;
+  return hasChanged;
 }
 
 // Whether there is nothing left to reach or to claim.
-bool IsBehind(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
+bool IsFinished(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
   if (!log["claimed"].Bool() && !IsExpired(call, log, bundle)) return false;
   const auto isOpen = [&](const std::string& subAid) {
     return IsReached(log["progress"], subAid) && !log["progress"][subAid]["claimed"].Bool();
@@ -117,13 +117,13 @@ void BeginBundles(Call& call) {
     if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;
     if (!logs.Has(aid)) logs.Set(aid, Json::Table({{"startTS", call.Now()}, {"progress", Json::Table()}}));
     Json log = logs[aid];
-    if (IsBehind(call, log, bundle)) log.Set("ended", true);
+    if (IsFinished(call, log, bundle)) log.Set("ended", true);
   }
-  CountAll(call);
+  UpdateAllProgress(call);
 }
 
 void GrowBundles(Call& call) {
-  if (CountAll(call)) PushPlayerData(call);
+  if (UpdateAllProgress(call)) PushPlayerData(call);
 }
 
 }  // namespace standins

@@ -45,19 +45,19 @@ std::string RoomOf(std::vector<std::int64_t> uids) {
 }
 
 void CreatePrivate(Call& call) {
-  constexpr std::size_t kMaxInOne = 10;
+  constexpr std::size_t kMaxMembers = 10;
   constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isIncluded = engine::Contains(uids, call.Uid());
-  if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
+  if (!isIncluded || uids.size() < 2 || uids.size() > kMaxMembers) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (FindOrCreate(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }
   const std::string room = RoomOf(uids);
   if (call.world["chat-private"].Has(room)) return;
-  const std::int64_t opened = call.player["roomsOpened"].Integer();
-  if (opened >= kMaxOpened) return call.Refuse();
-  call.player.Set("roomsOpened", opened + 1);
+  const std::int64_t openedCount = call.player["roomsOpened"].Integer();
+  if (openedCount >= kMaxOpened) return call.Refuse();
+  call.player.Set("roomsOpened", openedCount + 1);
   call.world["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
     ListIn(FindOrCreate(call, uid), "privateRooms").Append(room);
@@ -125,7 +125,7 @@ void ChangeFriends(Call& call, bool isFriend) {
     if (friends.size() >= kMaxFriends) {
       const std::vector<std::int64_t> addedBy = UidsOf(call.player["addedBy"]);
       if (addedBy.empty()) return call.Refuse();
-      SetFriend(call, addedBy.front(), false);
+      SetFriend(call, addedBy.front(), /*isFriend=*/false);
     }
   }
   SetFriend(call, target, isFriend);
@@ -170,8 +170,8 @@ const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat_nox/createprivate", CreatePrivate},
                      {"POST /chat_nox/pingprivate", [](Call&) {}},
                      {"POST /chat_nox/broadcast_is_typing", NotifyOfTyping},
-                     {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
-                     {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
+                     {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, /*isFriend=*/true); }},
+                     {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, /*isFriend=*/false); }},
                      {"POST /translation/translate", Translate},
                      {"POST /world/zindleCommand/Player/BuyShout", DoCommand<BuyShout>},
                      {"SCRIPT chat", Script}});

@@ -33,7 +33,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kBeaten = 0.3;  // health after a defeat
+constexpr double kMinHealth = 0.3;  // after a defeat
 
 Json CommanderOf(const Call& call, const Json& command) { return FindCommander(call, command["commanderId"].Text()); }
 
@@ -202,11 +202,11 @@ void UseItemOnRecovering(Call& call, const Json& command) {
   if (end == 0 || !item || !item->Contains("boost_resupply_speed") || !PayForItem(call, command)) {
     return call.Refuse();
   }
-  const std::int64_t sooner = end - item->SkippedMS();
-  if (sooner <= call.NowMS()) {
+  const std::int64_t newEnd = end - item->SkippedMS();
+  if (newEnd <= call.NowMS()) {
     Heal(call, commander);
   } else {
-    RecoverUntil(call, commander, sooner);
+    RecoverUntil(call, commander, newEnd);
   }
 }
 
@@ -281,7 +281,7 @@ Json FindCommander(const Call& call, std::string_view commanderId) {
 void Wound(Call& call, std::string_view commanderId, double health) {
   Json commander = FindCommander(call, commanderId);
   if (commander.IsNull() || CountSlots(call) == 0 || health >= commander["health"].Number()) return;
-  commander.Set("health", std::min(commander["health"].Number(), std::max(health, kBeaten)));
+  commander.Set("health", std::min(commander["health"].Number(), std::max(health, kMinHealth)));
   PushCommander(call, commander);
 }
 

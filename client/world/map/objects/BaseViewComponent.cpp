@@ -35,13 +35,13 @@ constexpr float kArrivalVFXSeconds = 3;
 
 }  // namespace
 
-engine::Vector3 BaseViewComponent::Place() const { return HexGrid::HexToWorld(props->data->pos.next); }
+engine::Vector3 BaseViewComponent::WorldPosition() const { return HexGrid::HexToWorld(props->data->pos.next); }
 
 ElementPtr BaseViewComponent::Render() {
   auto root = GetComponentRoot();
   const auto& context = **continentContext;
   EntityData& base = *props->data;
-  const engine::Vector3 position = Place();
+  const engine::Vector3 position = WorldPosition();
   if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(context, base)) {
     root->Add(CombatAnimationView::Element(opponent));
   }
@@ -51,10 +51,10 @@ ElementPtr BaseViewComponent::Render() {
       model->Add(Bind("Level_loc"))
           ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
                        GOP().SetLocalPosition({0, 0, 0}).SetLocalScale({1, 1, 1}), Flags::UsePooledPrefab));
-  const bool isPlayers = CombatUtils::IsPlayer(base);
-  const bool hasShield = isPlayers && WantsShield();
+  const bool isPlayerBase = CombatUtils::IsPlayer(base);
+  const bool hasShield = isPlayerBase && IsShieldShown();
   level->Add(BindOptional("Shield", GOP().SetActive(hasShield)));
-  if (!isPlayers) return root;
+  if (!isPlayerBase) return root;
 
   model->Add(BindOptional("BaseHealthVFX_loc"));
   constexpr int kMaxReinforcements = 6;
@@ -67,7 +67,7 @@ ElementPtr BaseViewComponent::Render() {
 }
 
 // Bases below a minimum level can't be attacked, and show a shield, too.
-bool BaseViewComponent::WantsShield() const {
+bool BaseViewComponent::IsShieldShown() const {
   const auto& context = **continentContext;
   return DebugShowShields || CombatUtils::HasShield(context, *props->data) ||
          EntityUtils::GetCommonsLevel(context, *props->data) <
@@ -76,14 +76,15 @@ bool BaseViewComponent::WantsShield() const {
 
 ElementPtr BaseViewComponent::RenderShield() {
   const auto& context = **continentContext;
+  constexpr std::int64_t kMarginMS = 100;  // so that the shield is gone when the view updates
   std::int64_t remainingMS = 0;
   if (EntityAttributeUtils::GetRemainingTime(context, *props->data, CombatUtils::METHOD_ATTACK_SHIELD, remainingMS)) {
     callbackTimer.SetTimer("Shield", {this, &BaseViewComponent::MarkDirty},
-                           static_cast<float>(remainingMS + 100) / 1000);
+                           static_cast<float>(remainingMS + kMarginMS) / 1000);
   }
   const float scale = RulesFacade::Instance().GetWMShieldScale(EntityUtils::GetCommonsLevel(context, *props->data));
-  return Prefab("Shield", "ui3d_shield_01_pre", GOP().SetGlobalPosition(Place()).SetLocalScale(engine::Vector3(scale)),
-                Flags::UsePooledPrefab);
+  return Prefab("Shield", "ui3d_shield_01_pre",
+                GOP().SetGlobalPosition(WorldPosition()).SetLocalScale(engine::Vector3(scale)), Flags::UsePooledPrefab);
 }
 
 void BaseViewComponent::ComponentDidMount() {
@@ -133,7 +134,8 @@ int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   const std::int32_t doneCount = WorldShared::RallyUtils::CountDone(base);
   if (doneCount == participantCount) return 3;
   if (doneCount == 0) return 0;  // `third` can be 0, for which the next line would return 2
-  return doneCount >= 2 * third ? 2 : doneCount >= third ? 1 : 0;
+  if (doneCount >= 2 * third) return 2;
+  return doneCount >= third ? 1 : 0;
 }
 
 void BaseViewComponent::ShowBaseHealthVFX(BaseHealthState newState) {
@@ -143,8 +145,8 @@ void BaseViewComponent::ShowBaseHealthVFX(BaseHealthState newState) {
   vfxCount = static_cast<int>(baseHealthVFXLocator->ChildCount());
   for (int i = 0; i < vfxCount; ++i) {
     const engine::Vector3 anchor = baseHealthVFXLocator->Child(static_cast<std::size_t>(i))->LocalPosition();
-    VFXManager::CreateFX(effect, Place() + anchor, engine::kNoRotation, engine::Vector3(1), VFXId(i),
-                         VFXManager::Caps::BASE_STATUS_VFX, true);
+    VFXManager::CreateFX(effect, WorldPosition() + anchor, engine::kNoRotation, engine::Vector3(1), VFXId(i),
+                         VFXManager::Caps::BASE_STATUS_VFX, /*loop=*/true);
   }
 }
 

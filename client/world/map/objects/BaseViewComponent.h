@@ -32,13 +32,13 @@ class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
   static int GetNPCBaseVisualState(const WorldShared::EntityData& base);  // which part of the base's model is visible
 
  private:
-  bool WantsShield() const;
+  bool IsShieldShown() const;
   ReactiveViewLayer::ElementPtr RenderShield();
   void UpdateFromProps();
   void ShowBaseHealthVFX(BaseHealthState newState);
   void EndBaseHealthVFX();
   std::string VFXId(int index) const { return props->data->eid + std::to_string(index); }
-  engine::Vector3 Place() const;
+  engine::Vector3 WorldPosition() const;
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<engine::SceneObject> baseGO{this, "Model"};

@@ -35,7 +35,7 @@ constexpr engine::Vector3 kHarvestRallyTierIndicatorOffset{0, 0, -12};
 constexpr const char* kSparkle = "vfx_sparkle_01_pre";
 constexpr const char* kExplosion = "vfx_walker_explosion_pre";
 constexpr float kExplosionSeconds = 5;
-constexpr float kNewSeconds = 2;  // camps that disappear sooner after they were first shown don't explode
+constexpr float kMinShownSeconds = 2;  // camps that disappear sooner after they were first shown don't explode
 
 bool IsControlPointOfOtherFaction(std::string_view configId) {
   return configId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
@@ -165,8 +165,8 @@ void ObjectViewComponent::UpdateFromProps() {
     CommanderRider::SetRider(*model, props->data->commanderId);
   }
   const auto owner = HexOwner();
-  const bool isArmys = owner && owner->type == EntityType::Army;
-  if (tentColor && isArmys) {
+  const bool isHeldByArmy = owner && owner->type == EntityType::Army;
+  if (tentColor && isHeldByArmy) {
     tentColor->SetState(owner->uid, owner->aid);
     CommanderRider::SetRider(tentColor->Owner(), owner->configId);
   }
@@ -208,7 +208,7 @@ void ObjectViewComponent::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &ObjectViewComponent::Tick};
   const auto& context = **continentContext;
   const WorldShared::ObjectData& object = *props->data;
-  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds &&
+  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kMinShownSeconds &&
                           context.clock().GetTime() < object.expireTS &&
                           object.cid == context.continent().CID() &&  // otherwise the player has left its continent
                           !context.continent().TryGetObjectData(object.oid);

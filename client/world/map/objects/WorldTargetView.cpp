@@ -71,13 +71,13 @@ ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const 
 
 // Shows the location of the site among the others, instead of a model.
 ElementPtr WorldTargetView::RenderSite(WorldShared::EntityData& entity) const {
-  constexpr float kLarge = 2.5f;
-  const bool isOutpost = entity.type == EntityType::ControlPoint;
-  const int index = isOutpost ? WorldShared::EntityAttributeUtils::GetValueAsInt(
-                                    **continentContext, entity, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX)
-                              : -1;
+  constexpr float kMinLargeScale = 2.5f;
+  const bool isControlPoint = entity.type == EntityType::ControlPoint;
+  const int index = isControlPoint ? WorldShared::EntityAttributeUtils::GetValueAsInt(
+                                         **continentContext, entity, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX)
+                                   : -1;
   return ViewContext::Element<SacredSiteNodeLocaitonView>(
-      "SSIcon", {.isLarge = props->scale > kLarge, .cpIndex = index, .isRendering = props->isRendering});
+      "SSIcon", {.isLarge = props->scale > kMinLargeScale, .cpIndex = index, .isRendering = props->isRendering});
 }
 
 ElementPtr WorldTargetView::RenderTargetHarvestable(const std::string& id) const {
@@ -98,10 +98,10 @@ ElementPtr WorldTargetView::RenderEncampment(WorldShared::EntityFaction faction)
   return RenderModel(WorldViewUtils::GetHarvestBuildingPrefab(faction), &SidebarConfig::encampModel);
 }
 
-ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig SidebarConfig::*usualPose) const {
+ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig SidebarConfig::*defaultPose) const {
   if (path.empty()) return nullptr;
   const SidebarConfig& config = *SidebarConfig::Instance();
-  const ModelConfig& pose = config.GetModelConfig(path, config.*usualPose);
+  const ModelConfig& pose = config.GetModelConfig(path, config.*defaultPose);
   return Prefab("Model", path,
                 GOP()
                     .SetLocalPosition(pose.offset)
@@ -111,7 +111,7 @@ ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig Sid
 }
 
 void WorldTargetView::ComponentDidMount() {
-  around = refGameObject->GetInParents<toolkit::Area>();
+  surroundingArea = refGameObject->GetInParents<toolkit::Area>();
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {this, &WorldTargetView::OnGenericMessage};
   refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onUpdate = {this, &WorldTargetView::FadeWithWidgets};
   UpdateFromProps();
@@ -124,7 +124,7 @@ void WorldTargetView::UpdateFromProps() {
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
     collider->SetEnabled(false);  // lets taps through to the widgets behind
   }
-  SeatRaider();
+  ShowRider();
   ColorByOwner();
   ShowAmongWidgets();
   FadeWithWidgets();
@@ -134,7 +134,7 @@ void WorldTargetView::UpdateFromProps() {
   refGameObject->SetLocalScale(engine::Vector3(isSite ? 1 : props->scale));
 }
 
-void WorldTargetView::SeatRaider() {
+void WorldTargetView::ShowRider() {
   const auto& army = props->entity;
   if ((army ? army->moveTargetType : props->targetType) != MoveTargetType::NPC) return;
   const auto raiderObject = ObjectStore::Instance().GetObject(army ? army->moveTargetId : props->targetId);
@@ -159,18 +159,18 @@ void WorldTargetView::ColorByOwner() {
 
 // Clips the model at the edges of the stencil quad.
 void WorldTargetView::ShowAmongWidgets() {
-  constexpr int kEqual = 3;
+  constexpr int kStencilTestEqual = 3;
   UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
   for (const auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(refGameObject)) {
     for (const auto& material : renderer->SharedMaterials()) {
-      if (material && material->Has("_StencilTest")) material->SetInt("_StencilTest", kEqual);
+      if (material && material->Has("_StencilTest")) material->SetInt("_StencilTest", kStencilTestEqual);
     }
   }
 }
 
 // Hides the model while the widgets around it are faded out: without the stencil quad, it is invisible.
 void WorldTargetView::FadeWithWidgets() {
-  if (stencilQuad) stencilQuad->SetActive(!around || around->FinalAlpha() > 0.5f);
+  if (stencilQuad) stencilQuad->SetActive(!surroundingArea || surroundingArea->FinalAlpha() > 0.5f);
 }
 
 // The message means that the surrounding list knows its clipping area.

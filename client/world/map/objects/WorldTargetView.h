@@ -47,9 +47,9 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   ElementPtr RenderTargetHarvestable(const std::string& id) const;
   ElementPtr RenderTargetNPC(const std::string& id) const;
   ElementPtr RenderEncampment(WorldShared::EntityFaction faction) const;
-  ElementPtr RenderModel(const std::string& path, ModelConfig SidebarConfig::*usualPose) const;
+  ElementPtr RenderModel(const std::string& path, ModelConfig SidebarConfig::*defaultPose) const;
   void UpdateFromProps();
-  void SeatRaider();
+  void ShowRider();
   void ColorByOwner();
   void ShowAmongWidgets();
   void FadeWithWidgets();
@@ -60,5 +60,5 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   ReactiveViewLayer::FromStore<EntityStore> entities{this};
   ReactiveViewLayer::FromStore<ObjectStore> objects{this};
   ReactiveViewLayer::Child<engine::SceneObject> stencilQuad{this, "StencilQuad"};
-  engine::Ref<toolkit::Area> around;  // the widget that contains the model; may be null
+  engine::Ref<toolkit::Area> surroundingArea;  // the widget that contains the model; may be null
 };

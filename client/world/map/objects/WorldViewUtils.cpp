@@ -20,6 +20,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexType.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -54,11 +55,11 @@ struct CombatPhaseNow {
   std::int32_t remainingSeconds = 0;
 };
 CombatPhaseNow PhaseOf(const CombatStateConfig& phases, std::int32_t elapsed) {
-  const std::int32_t fight = phases.PreviewSeconds;
-  const std::int32_t overtime = fight + phases.CombatDurationSeconds();
-  const std::int32_t end = overtime + phases.OvertimeSeconds;
-  if (elapsed < fight) return {"ID_UI_BATTLE_DETAILS_STATUS_STARTS_IN", fight - elapsed};
-  if (elapsed < overtime) return {"ID_UI_BATTLE_DETAILS_STATUS_ENDS_IN", overtime - elapsed};
+  const std::int32_t fightStart = phases.PreviewSeconds;
+  const std::int32_t overtimeStart = fightStart + phases.CombatDurationSeconds();
+  const std::int32_t end = overtimeStart + phases.OvertimeSeconds;
+  if (elapsed < fightStart) return {"ID_UI_BATTLE_DETAILS_STATUS_STARTS_IN", fightStart - elapsed};
+  if (elapsed < overtimeStart) return {"ID_UI_BATTLE_DETAILS_STATUS_ENDS_IN", overtimeStart - elapsed};
   if (elapsed < end) return {"ID_UI_BATTLE_DETAILS_STATUS_OVERTIME", end - elapsed};
   return {};
 }
@@ -67,7 +68,7 @@ CombatPhaseNow PhaseOf(const CombatStateConfig& phases, std::int32_t elapsed) {
 // missing.
 const CombatStateConfig* FindBattle(std::string_view combatId, std::int32_t& elapsedSeconds) {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  const auto combat = combats && !combatId.empty() ? combats->GetCombat(combatId, true) : nullptr;
+  const auto combat = combats && !combatId.empty() ? combats->GetCombat(combatId, /*fetch=*/true) : nullptr;
   if (!combat) return nullptr;
   elapsedSeconds = CombatManager::GetElapsedSeconds(*combat);
   return WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat->CombatStateConfigId);
@@ -91,9 +92,10 @@ bool WorldViewUtils::IsVisible(const ContinentContext& context, const EntityData
 }
 
 bool WorldViewUtils::IsTopperVisible(const ClientContinentContext& context, HexPos hex) {
-  const std::int32_t type = context.continent().GetHexTypeMap().GetAt(hex.q, hex.r);
-  const bool standsInTheWay = type >= 201 && type <= 203;
-  return !standsInTheWay || context.caches().openHexMap.IsOpen(hex);
+  using WorldShared::eHexType;
+  const auto type = static_cast<eHexType>(context.continent().GetHexTypeMap().GetAt(hex.q, hex.r));
+  const bool isJungle = type >= eHexType::Jungle_S && type <= eHexType::Jungle_L;
+  return !isJungle || context.caches().openHexMap.IsOpen(hex);
 }
 
 // ---- Ownership and colors
@@ -326,7 +328,8 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
 
 WorldViewUtils::Rewards WorldViewUtils::GetStealableResourcesForDisplay(const Rewards* stealable) {
   if (!stealable) return {};
-  Rewards loot = LootUtils::CalcStolenLootRedeemsForBase(*stealable, std::numeric_limits<std::int64_t>::max(), true);
+  Rewards loot = LootUtils::CalcStolenLootRedeemsForBase(*stealable, std::numeric_limits<std::int64_t>::max(),
+                                                         /*isPlayer=*/true);
   std::ranges::stable_sort(loot, [](const auto& a, const auto& b) { return CompareStealableGoods(a, b) < 0; });
   return RedeemerUtil::FactionSwapRedeemerObjects(loot, "");
 }
@@ -343,7 +346,7 @@ int WorldViewUtils::GetStealableGoodSortIndex(const RedeemerObject& good) {
 
 int WorldViewUtils::GetBonusLootDisplayCount(const EntityData& army,
                                              const std::vector<const RedeemerObject*>& bonusLoot) {
-  const int found = WorldShared::HarvestUtils::MaxHarvestTierForCommander(army) - 1;
-  const auto end = bonusLoot.begin() + std::min<std::ptrdiff_t>(found, std::ssize(bonusLoot));
+  const int unlockedCount = WorldShared::HarvestUtils::MaxHarvestTierForCommander(army) - 1;
+  const auto end = bonusLoot.begin() + std::min<std::ptrdiff_t>(unlockedCount, std::ssize(bonusLoot));
   return static_cast<int>(end - bonusLoot.begin() - std::count(bonusLoot.begin(), end, nullptr));
 }

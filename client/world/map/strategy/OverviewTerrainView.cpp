@@ -42,20 +42,20 @@ HexPos CameraHex() {
   return director ? HexGrid::WorldToHex(director->CurrentLookAtPoint()) : HexPos::Invalid;
 }
 
-Vector2 Screen() {
+Vector2 UISize() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   return {screen.uiWidth(), screen.uiHeight()};
 }
-float PictureWidth() { return Screen().x; }
+float PictureWidth() { return UISize().x; }
 
 }  // namespace
 
 Vector3 OverviewTerrainView::ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width) {
-  const auto share = [](std::int32_t coordinate, std::int32_t all) {
-    return static_cast<float>(coordinate) / static_cast<float>(all) - 0.5f;
+  const auto centeredFraction = [](std::int32_t coordinate, std::int32_t size) {
+    return static_cast<float>(coordinate) / static_cast<float>(size) - 0.5f;
   };
   const auto& continent = context.continent();
-  return {share(hex.q, continent.Width()) * width, share(hex.r, continent.Height()) * width, -10};
+  return {centeredFraction(hex.q, continent.Width()) * width, centeredFraction(hex.r, continent.Height()) * width, -10};
 }
 
 ElementPtr OverviewTerrainView::Render() {
@@ -102,7 +102,7 @@ void OverviewTerrainView::ComponentDidMount() {
   if (auto* camera = worldCamera->Get()) {  // the picture covers the ground completely
     savedCullingMask_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
   }
-  screen_ = Screen();
+  lastUISize_ = UISize();
   const auto& continent = (*continentContext)->continent();
   ScrollTo(PictureWidth() * (0.5f - static_cast<float>(CameraHex().r) / static_cast<float>(continent.Height())));
   if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
@@ -116,7 +116,7 @@ void OverviewTerrainView::ComponentWillUnmount() {
   if (auto* camera = worldCamera->Get()) camera->cullingMask = savedCullingMask_;
   InputManager::SetGlobalTouchFilter(touchFilter);
   Dispatcher::UnregisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
-  // The next game mode decides for itself, and may have done so already.
+  // The next game mode sets its own HUD, and may have done so already.
   if (!WylGameplay::GameModeCog::IsTransitioning()) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
 }
 
@@ -136,7 +136,7 @@ bool OverviewTerrainView::OverviewFilter(int, Vector2) {
 }
 
 void OverviewTerrainView::ScrollTo(float y) {
-  const float maxOffset = std::max(Screen().x - Screen().y, 0.f) / 2;
+  const float maxOffset = std::max(UISize().x - UISize().y, 0.f) / 2;
   yPosition = std::clamp(y, -maxOffset, maxOffset);
 }
 
@@ -144,9 +144,9 @@ void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {
   if (!isLeaving && engine::input::Touches().size() <= 1) ScrollTo(yPosition + delta.y);
 }
 
-HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach) {
+HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int maxDistance) {
   HexPos closestHex = tapped;
-  int closestDistance = reach + 1;
+  int closestDistance = maxDistance + 1;
   const auto consider = [&](HexPos hex) {
     const int distance = WorldShared::HexUtils::GetHexDistance(tapped, hex);
     if (distance >= closestDistance) return;
@@ -161,11 +161,11 @@ HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, 
 void OverviewTerrainView::OnClick(engine::SceneObject* picture) {
   if (isLeaving || engine::input::Touches().size() > 1) return;
   const auto& continent = (*continentContext)->continent();
-  const auto at = [width = PictureWidth()](float coordinate, std::int32_t all) {
-    return std::clamp(static_cast<std::int32_t>((coordinate / width + 0.5f) * static_cast<float>(all)), 0, all - 1);
+  const auto hexCoordinate = [width = PictureWidth()](float coordinate, std::int32_t size) {
+    return std::clamp(static_cast<std::int32_t>((coordinate / width + 0.5f) * static_cast<float>(size)), 0, size - 1);
   };
   const Vector2 point = toolkit::CurrentTouch()->PlaceIn(*picture);
-  const HexPos tapped{at(point.x, continent.Width()), at(point.y, continent.Height())};
+  const HexPos tapped{hexCoordinate(point.x, continent.Width()), hexCoordinate(point.y, continent.Height())};
   const HexPos target = GetClosest(tapped, entities, CameraHex(),
                                    BalanceDataFacade::Instance().global_values().OverviewMapEntityTapDistance);
   Dispatcher::Dispatch(WorldTouchTapped{{.hexPos = target, .worldPos = HexGrid::HexToWorld(target)}});
@@ -178,8 +178,9 @@ void OverviewTerrainView::OnStartCameraTransition(const StartCameraTransition& a
 }
 
 void OverviewTerrainView::OnUpdate() {
-  if (const Vector2 before = std::exchange(screen_, Screen()); before != screen_) {  // the window was resized
-    ScrollTo(yPosition * screen_.x / before.x);
+  const Vector2 previousUISize = std::exchange(lastUISize_, UISize());
+  if (lastUISize_ != previousUISize) {  // the window was resized
+    ScrollTo(yPosition * lastUISize_.x / previousUISize.x);
     MarkDirty();
   }
   if (WylGameplay::GameModeCog::IsTransitioning()) isLeaving = true;

@@ -19,9 +19,9 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   // Returns the position of a hex on a square picture of this width: relative to the picture's center, and in front of
   // it.
   static engine::Vector3 ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width);
-  // Returns the target of a tap: the nearest mark within `reach` hexes, counting the camera's position as one, or else
-  // the tapped hex itself.
-  static HexPos GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach);
+  // Returns the target of a tap: the nearest mark within `maxDistance` hexes, counting the camera's position as one, or
+  // else the tapped hex itself.
+  static HexPos GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int maxDistance);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -40,7 +40,7 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   float yPosition = 0;
   bool isLeaving = false;  // whether the view is closing: the picture grows, and ignores touches
   float zoomPercent = 0;
-  engine::Vector2 screen_{0};           // as of the last update
+  engine::Vector2 lastUISize_{0};       // as of the last update
   engine::LayerMask savedCullingMask_;  // layers that the map camera normally renders
   InputManager::GlobalTouchFilterDelegate touchFilter;
   ReactiveViewLayer::Child<engine::SceneObject> terrain{this, "Terrain"};

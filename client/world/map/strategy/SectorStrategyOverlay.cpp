@@ -53,12 +53,11 @@ ElementPtr SectorStrategyOverlay::Render() {
 
 // Sacred sites and control points are always shown; the player can hide everything else.
 ElementPtr SectorStrategyOverlay::CreateOverlay(const EntityPtr& entity) const {
-  constexpr auto kFar = WorldCameraMode::Strategy;
   if (entity->type == EntityType::SacredSite) {
-    return Element<SacredSiteOverlay>(entity->eid, {.entity = entity, .cameraMode = kFar});
+    return Element<SacredSiteOverlay>(entity->eid, {.entity = entity, .cameraMode = WorldCameraMode::Strategy});
   }
   if (entity->type == EntityType::ControlPoint) {
-    return Element<ControlPointOverlay>(entity->eid, {.data = entity, .cameraMode = kFar});
+    return Element<ControlPointOverlay>(entity->eid, {.data = entity, .cameraMode = WorldCameraMode::Strategy});
   }
   return props->layers.IsShown(LayerOf(*entity)) ? CreatePipOverlay(entity) : nullptr;
 }

@@ -30,10 +30,10 @@ void QuadTree::AddNode(QuadTreeLeaf& leaf) {
 
 void QuadTree::Divide() {
   const float width = Bounds.width / 2, height = Bounds.height / 2;
-  const auto part = [&](float column, float row) {
+  const auto quadrant = [&](float column, float row) {
     return QuadTree({Bounds.x + column * width, Bounds.y + row * height, width, height}, RecursionLevel + 1);
   };
-  children_.reset(new std::array<QuadTree, 4>{part(0, 0), part(0, 1), part(1, 0), part(1, 1)});
+  children_.reset(new std::array<QuadTree, 4>{quadrant(0, 0), quadrant(0, 1), quadrant(1, 0), quadrant(1, 1)});
   for (QuadTreeLeaf* leaf : std::exchange(leaves_, {})) {
     --total_;
     AddNode(*leaf);

@@ -66,9 +66,9 @@ void SetRenderQueue::OnEnable() {
 }
 
 void RenderQueueModifier::OnUpdate() {
-  constexpr float kPause = 0.5f;
+  constexpr float kCheckInterval = 0.5f;
   if (engine::time::Game() <= m_checkTime) return;
-  m_checkTime = engine::time::Game() + kPause;
+  m_checkTime = engine::time::Game() + kCheckInterval;
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
   if (batch < 0 || !engine::SetIfChanged(m_lastQueue, queue)) return;
@@ -97,12 +97,12 @@ void QuillwaveRenderSettings::PushSettingsToDevice() const {
   SwitchShaders(StageLightingMap != nullptr, CanopyMap != nullptr, EnableCookie, !EnableVerticalBoost);
 }
 
-void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven) {
-  for (const auto& [word, isOn] : {std::pair("STAGE_LIGHTING", hasStage),
-                                   {"CANOPY", hasCanopy},
-                                   {"COOKIE_ON", hasClouds},
-                                   {"VERTICAL_BOOST_OFF", isEven}}) {
-    engine::render::GlobalKeywords().Set(word, isOn);
+void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isVerticalBoostOff) {
+  for (const auto& [keyword, isOn] : {std::pair("STAGE_LIGHTING", hasStage),
+                                      {"CANOPY", hasCanopy},
+                                      {"COOKIE_ON", hasClouds},
+                                      {"VERTICAL_BOOST_OFF", isVerticalBoostOff}}) {
+    engine::render::GlobalKeywords().Set(keyword, isOn);
   }
 }
 

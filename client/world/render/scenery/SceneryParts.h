@@ -93,11 +93,11 @@ struct QuillwaveRenderSettings : engine::Component {
  protected:
   void OnEnable() override { PushSettingsToDevice(); }
   void OnDisable() override {
-    SwitchShaders(/*hasStage=*/false, /*hasCanopy=*/false, /*hasClouds=*/false, /*isEven=*/false);
+    SwitchShaders(/*hasStage=*/false, /*hasCanopy=*/false, /*hasClouds=*/false, /*isVerticalBoostOff=*/false);
   }
 
  private:
-  static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isEven);
+  static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isVerticalBoostOff);
 };
 
 // Distance fog for scenes without a SceneHelper.

@@ -118,15 +118,16 @@ void TerrainRenderer::RebuildAll() {
 }
 
 void TerrainRenderer::OnLateUpdate() {
-  constexpr float kFar = 60;  // clutter further away is invisible
+  constexpr float kClutterFarClip = 60;  // clutter further away is invisible
   const bool wasDirty = std::exchange(isDirty_, false);
   if (wasDirty && !rows.empty()) Rebuild();
   const engine::Camera* camera = engine::Camera::Main();
-  if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, m_clutterMaterials, true);
+  if (!camera || !clutterQuadTree_) return;
+  clutterQuadTree_->Render(*camera, kClutterFarClip, m_clutterMaterials, /*bTestChildren=*/true);
 }
 
 void TerrainRenderer::Rebuild() {
-  constexpr float kTile = static_cast<float>(ATLAS_ITEM_SIZE - 2 * ATLAS_ITEM_BUFFER) / ATLAS_TOTAL_SIZE;
+  constexpr float kTileSize = static_cast<float>(ATLAS_ITEM_SIZE - 2 * ATLAS_ITEM_BUFFER) / ATLAS_TOTAL_SIZE;
   const Vector3 origin = Owner().Position();
   const float height = static_cast<float>(rows.size()) * CELL_SIZE;
   const auto columnCount = std::ranges::max(rows, {}, &std::string::size).size();
@@ -145,7 +146,7 @@ void TerrainRenderer::Rebuild() {
       for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
         const Vector2 point = (cell + corner) * CELL_SIZE;
         points.emplace_back(point.x, 0, point.y);
-        uv.push_back(tile + corner * kTile);
+        uv.push_back(tile + corner * kTileSize);
       }
       indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
       engine::Mesh* clutter = ClutterOf(key);
@@ -169,9 +170,9 @@ void TerrainRenderer::Rebuild() {
 int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
   constexpr std::uint32_t MAX_CELL_VARIATIONS = 8;
   if (IsBlended(key)) return 0;
-  const std::uint32_t mixed =
+  const std::uint32_t hash =
       (static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(y) * 19349663u) >> 5;
-  return static_cast<int>(mixed % MAX_CELL_VARIATIONS % TypeOf(key[0]).Textures.size());
+  return static_cast<int>(hash % MAX_CELL_VARIATIONS % TypeOf(key[0]).Textures.size());
 }
 
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
@@ -201,12 +202,12 @@ void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x
     generator.SetTexture(kCells[i], TypeOf(key[i]).Textures.at(static_cast<std::size_t>(variation)));
   }
   generator.SetFloat("_Padding", static_cast<float>(ATLAS_ITEM_BUFFER) / ATLAS_ITEM_SIZE);
-  const engine::Ref<RenderTexture> before = RenderTexture::Active();
+  const engine::Ref<RenderTexture> previousTarget = RenderTexture::Active();
   RenderTexture* tile = RenderTexture::GetTemporary(ATLAS_ITEM_SIZE, ATLAS_ITEM_SIZE);
   engine::render::Blit(engine::Texture::White(), tile, &generator);
   RenderTexture::SetActive(tile);
   textureAtlas_->ReadPixels({0, 0, ATLAS_ITEM_SIZE, ATLAS_ITEM_SIZE}, x, y);
-  RenderTexture::SetActive(before.Get());
+  RenderTexture::SetActive(previousTarget.Get());
   RenderTexture::ReleaseTemporary(tile);
 }
 
@@ -225,8 +226,8 @@ engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
         const float x = kQuarters[i].x + engine::random::Range(0.0f, kHalf);
         const float z = kQuarters[i].y + engine::random::Range(0.0f, kHalf);
         const auto turn = engine::AngleAxis(engine::random::Range(-info.Divergence, info.Divergence), {0, 1, 0});
-        const float edge = IsBlended(key) && info.ScaleEdges ? std::hypot(x, z) / kHalf : 1;
-        const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize) * edge);
+        const float edgeScale = IsBlended(key) && info.ScaleEdges ? std::hypot(x, z) / kHalf : 1;
+        const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize) * edgeScale);
         pieces.push_back({info.Mesh.Get(), 0, engine::Compose({x, 0, z}, turn, scale)});
       }
     }

@@ -40,17 +40,17 @@ Bounds MeshRendererProxy::GetBounds() const {
 }
 
 void MeshRendererProxy::SwitchMaterialLOD(int lod) {
-  constexpr std::array kWords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
-  const int last = static_cast<int>(kWords.size()) - 1;
+  constexpr std::array kKeywords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
+  const int last = static_cast<int>(kKeywords.size()) - 1;
   const int quality = std::min(lod, last);
   material->CopyPropertiesFrom(*source);
   material->SetFloat("_ShaderQuality", static_cast<float>(quality));
   for (int i = 0; i <= last; ++i) {
-    const char* word = kWords[static_cast<std::size_t>(i)];
+    const char* keyword = kKeywords[static_cast<std::size_t>(i)];
     if (i == quality) {
-      material->EnableKeyword(word);
+      material->EnableKeyword(keyword);
     } else {
-      material->DisableKeyword(word);
+      material->DisableKeyword(keyword);
     }
   }
 }
