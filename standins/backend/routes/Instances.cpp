@@ -35,7 +35,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kMinPushIntervalMS = 1000;  // minimum time between two pushes of a map
-constexpr std::int32_t kMaxMarks = 3;              // marks that each member can set
+constexpr std::int32_t kMarksPerMember = 3;        // marks that each member can set
 
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
 std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
@@ -84,7 +84,7 @@ void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& comma
   standing.commanders = commanders;
   AvE::InstanceParticipantData& participant = squad.map.participants[uid];
   participant.uid = uid;
-  participant.bm = kMaxMarks;
+  participant.bm = kMarksPerMember;
   if (const AvE::NodeData* start = AvERules::FindStart(squad.map)) participant.pos = start->pos;
   for (const std::string& commander : commanders) participant.commanders[commander].commanderHealth = 1;
 }

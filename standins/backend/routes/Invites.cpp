@@ -53,7 +53,7 @@ void RemoveUid(Json uids, std::int64_t uid) {
   }
 }
 
-bool IsExpired(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
+bool IsInviteExpired(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
 // Notifies the sender of an invitation or request, and everybody who can still answer it.
 void NotifyHolders(Call& call, const Json& invite, std::string_view message) {
@@ -228,7 +228,7 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
     const Json invite = alliance["invites"][id];
     removedIds.Set(id, true);
-    if (ContainsUid(invite["t_uids"], call.Uid()) && !IsExpired(call, invite))
+    if (ContainsUid(invite["t_uids"], call.Uid()) && !IsInviteExpired(call, invite))
       answeredInvites.emplace_back(alliance, invite);
   }
   call.result.Set("remove", removedIds);
@@ -403,7 +403,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
                                    {"r", Json::List()}});
   const Json earlier = alliance["invites"].DeepCopy();
   for (const auto& [each, old] : earlier.Members()) {
-    if (IsExpired(call, old)) RemoveInvite(call, alliance, old);
+    if (IsInviteExpired(call, old)) RemoveInvite(call, alliance, old);
   }
   TableAt(alliance, "invites").Set(id, invite);
   if (category == kJoin) {
@@ -421,7 +421,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
 void PassRequests(Call& call, std::int64_t uid) {
   if (!HasRight(call, uid, "invite")) return;
   for (const auto& [id, invite] : AllianceOf(call, uid)["invites"].Members()) {
-    const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsExpired(call, invite);
+    const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsInviteExpired(call, invite);
     if (!isOpen || ContainsUid(invite["t_uids"], uid)) continue;
     ListIn(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
@@ -435,7 +435,7 @@ void PassHelpRequests(Call& call, std::int64_t uid) {
     const bool isKnown =
         ContainsUid(invite["t_uids"], uid) || ContainsUid(invite["a"], uid) || ContainsUid(invite["r"], uid);
     const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
-    if (isKnown || !isFromPlayer || IsExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
+    if (isKnown || !isFromPlayer || IsInviteExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
     ListIn(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
     Json forMember = invite.DeepCopy();
@@ -449,7 +449,7 @@ bool HasInvite(const Call& call, const Json& alliance, std::string_view type, st
     const Json& invite = each.value;
     const bool isTheirs =
         type == "inv" ? ContainsUid(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
-    return isTheirs && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsExpired(call, invite);
+    return isTheirs && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsInviteExpired(call, invite);
   });
 }
 
@@ -493,7 +493,7 @@ Json InvitesFor(Call& call) {
     TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.maxCount}, {"expiry", kind.lifetime}}));
   }
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
-    if (IsExpired(call, invite)) {
+    if (IsInviteExpired(call, invite)) {
       RemoveInvite(call, alliance, invite);
     } else {
       Json& invites = invite["s_uid"].Integer() == uid ? sentInvites : receivedInvites;
