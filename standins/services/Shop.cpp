@@ -74,7 +74,7 @@ void GiveOrder(Call& call, const Json& order) {
   }
 }
 
-void BePaid(Call& call) {
+void MarkPaid(Call& call) {
   Json order = Orders(call)[call.data["orderId"].Text()];
   if (IsIn(order, "pending")) order.Set("state", "paid");
 }
@@ -87,7 +87,7 @@ void Buy(Call& call) {
   const std::string id(call.data["orderId"].Text());
   Json shop = call.world["shop"];
   // The client's PurchaseFailedIgnore needs the code and its domain.
-  const auto saySo = [&](std::string_view error, int code = 1) {
+  const auto replyWithError = [&](std::string_view error, int code = 1) {
     call.result = Json::Table({{"error", error}, {"code", code}, {"domain", "practice"}});
   };
   if (!id.empty() && shop["silent"].Text() == id) {
@@ -103,27 +103,29 @@ void Buy(Call& call) {
   const std::vector<Json> payouts = PayoutsOf(call, product);
   const Json* payout = engine::Find(payouts, Hux::DeveloperPayload::Parse(payload).payoutId,
                                     [](const Json& one) { return one["payoutid"].Integer(); });
-  if (!payout) return saySo("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
+  if (!payout) return replyWithError("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   if (id.empty()) {
     call.result = Json::Table({{"title", (*payout)["longName"]},
                                {"price", StorePlan::Price((*payout)["cost"], call.data["language"].Text())}});
     return;
   }
-  const std::string next(shop["next"].Text());
+  const std::string behavior(shop["next"].Text());  // chosen by a script for this payment
   shop.Remove("next");
-  if (next == "decline") return saySo("ID_IAP_FAIL_GENERIC", 2);
+  if (behavior == "decline") return replyWithError("ID_IAP_FAIL_GENERIC", 2);
   const Json order = Json::Table({{"orderId", id},
                                   {"productId", product},
                                   {"purchaseTime", call.NowMS()},
                                   {"developerPayload", payload},
                                   {"device", call.data["device"]},
-                                  {"state", next == "pending" ? "pending" : "paid"}});
+                                  {"state", behavior == "pending" ? "pending" : "paid"}});
   Orders(call).Set(id, order);
   GiveOrder(call, order);
-  if (next == "pending") call.Later(Dot::Double("seconds", shop, 20), BePaid, Json::Table({{"orderId", id}}));
-  if (next == "twice") call.result.Set("receipts", Json::List({Receipt(call, order), Receipt(call, order)}));
-  if (next == "silent") shop.Set("silent", id);
-  if (next == "silent") call.result = {};
+  if (behavior == "pending") call.Later(Dot::Double("seconds", shop, 20), MarkPaid, Json::Table({{"orderId", id}}));
+  if (behavior == "twice") call.result.Set("receipts", Json::List({Receipt(call, order), Receipt(call, order)}));
+  if (behavior == "silent") {
+    shop.Set("silent", id);
+    call.result = {};
+  }
 }
 
 // Closes an order. Called when the player has received the goods.
@@ -147,7 +149,7 @@ void Refund(Call& call, std::string_view id) {
   call.Later(0, event->handler, Json::Table({{"response-data", text}, {"response-signature", Sign(call, text)}}));
 }
 
-void ObeyScript(Call& call) {
+void ChangeShop(Call& call) {
   for (const char* name : {"next", "seconds"}) {
     if (call.data.Has(name)) call.world["shop"].Set(name, call.data[name]);
   }
@@ -158,8 +160,8 @@ void ObeyScript(Call& call) {
 const Routes routes({{"SHOP products", ListProducts},
                      {"SHOP buy", Buy},
                      {"SHOP finish", Finish},
-                     {"EVENT shop-is-paid", BePaid},
-                     {"SCRIPT shop", ObeyScript}});
+                     {"EVENT shop-is-paid", MarkPaid},
+                     {"SCRIPT shop", ChangeShop}});
 
 }  // namespace
 

@@ -19,8 +19,8 @@ using WylCommon::HashUtils;
 namespace {
 
 constexpr int kMaxSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
-constexpr std::int32_t kRemembered = 30 * kFramesPerSecond;  // frames for which commands are kept
-constexpr std::size_t kMaxPast = WylCombatSim::ForeseenEnd::kMaxResimulatedFrames;
+constexpr std::int32_t kKeptCommandFrames = 30 * kFramesPerSecond;  // for which executed commands are kept
+constexpr std::size_t kMaxPastFrames = WylCombatSim::ForeseenEnd::kMaxResimulatedFrames;
 
 struct LoadoutEntry {
   std::string_view unit;
@@ -38,8 +38,8 @@ std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
 }
 
 bool IsOnMaps(const Vec3& position) {
-  constexpr float kFarthest = 32000;  // meters; larger coordinates would not fit into a Point
-  return std::abs(position.x) < kFarthest && std::abs(position.z) < kFarthest;  // false for NaN
+  constexpr float kMaxCoordinate = 32000;  // meters; larger coordinates would not fit into a Point
+  return std::abs(position.x) < kMaxCoordinate && std::abs(position.z) < kMaxCoordinate;  // false for NaN
 }
 
 bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMaxPlayers); }
@@ -50,16 +50,18 @@ Point PointOf(const Vec3& position) {
 Vec3 VectorOf(Point point) { return {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne}; }
 
 // Writes a snapshot to the client's buffer, or nothing if it doesn't fit.
-void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
+void WriteSnapshot(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
   constexpr std::string_view kEncoding = Snapshot::kEncoding;
   char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
   const bool hasRoom = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
   fabler.numSnapBufBytesUsed = 0;
   if (!hasRoom) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
-  buffer[snapshot.text.copy(buffer, snapshot.text.size())] = '\0';
+  const std::size_t length = snapshot.text.copy(buffer, snapshot.text.size());
+  buffer[length] = '\0';
   fabler.oskelSnapshotVersion = WylCombatSim::FablerInfo::SIMBLOB_VERSION;
   fabler.numSnapBufBytesUsed = static_cast<std::int32_t>(snapshot.text.size());
-  fabler.bytSnapEncodeModeLabel[kEncoding.copy(fabler.bytSnapEncodeModeLabel, kEncoding.size())] = '\0';
+  kEncoding.copy(fabler.bytSnapEncodeModeLabel, kEncoding.size());
+  fabler.bytSnapEncodeModeLabel[kEncoding.size()] = '\0';
   fabler.lenSnapEncodeModeLabel = static_cast<std::int32_t>(kEncoding.size());
   fabler.numBytesCompressed = snapshot.sizeCompressed;
   fabler.numBytesUncompressed = snapshot.sizeUncompressed;
@@ -77,7 +79,8 @@ Player* Battle::Impl::PlayerAt(int index) {
 
 // Adds the map's own objects. This has to wait until all players are known.
 void Battle::Impl::Begin() {
-  if (std::exchange(isBegun, true)) return;
+  if (isBegun) return;
+  isBegun = true;
   for (const Map::Object& object : map.Objects()) {
     const std::int32_t kind = rules->Find(std::string_view(object.entity));
     if (kind >= 0 && PlayerAt(object.player)) NewTurn().Spawn({kind, object.player, 1, object.place});
@@ -90,75 +93,83 @@ void Battle::Impl::TakeInbox() {
     std::lock_guard lock(inboxMutex);
     commands.swap(inbox);
   }
-  for (const Command& command : commands) AddOrder(command);
+  for (const Command& command : commands) ScheduleCommand(command);
 }
 
-void Battle::Impl::AddOrder(const Command& command) {
-  Order order{command, command.frame};
-  if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
-  const auto position = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
-  if (position != orders.end() && position->command == order.command) return;
+void Battle::Impl::ScheduleCommand(const Command& command) {
+  ScheduledCommand scheduled{command, command.frame};
+  if (command.frame <= 0) {
+    scheduled.due = state.frame + 1;
+    scheduled.command.frame = scheduled.due;
+  }
+  const auto position = std::ranges::lower_bound(scheduledCommands, scheduled.command, {}, &ScheduledCommand::command);
+  if (position != scheduledCommands.end() && position->command == scheduled.command) return;
   // If it is too late to go back that far, the command takes effect immediately. The server then sends everybody a
   // snapshot.
-  if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
-  orders.insert(position, order);
+  const bool isLate = scheduled.due <= state.frame;
+  if (isLate && (isPaused || !GoBackBefore(scheduled.due))) scheduled.due = state.frame + 1;
+  scheduledCommands.insert(position, scheduled);
 }
 
-void Battle::Impl::Resume(State from) {
+void Battle::Impl::ReplaceState(State newState) {
   for (const Entity& entity : state.entities) {
-    if (!from.Find(entity.id)) stepEvents.destroyed.push_back(entity.id);
+    if (!newState.Find(entity.id)) stepEvents.destroyed.push_back(entity.id);
   }
-  state = std::move(from);
+  state = std::move(newState);
   NewTurn().MapBuildings();
 }
 
 // Clients calculate frames ahead, so commands of others may arrive after their frame. In that case, this returns to the
 // state before that frame. The frames since then are recalculated, as on the server.
 bool Battle::Impl::GoBackBefore(std::int32_t frame) {
-  if (past.empty() || past.front().before.frame >= frame) return false;
-  const auto undo = [this] { std::ranges::copy(past.back().told, std::back_inserter(alreadyTold)); };
-  for (; past.back().before.frame >= frame; past.pop_back()) undo();
+  if (pastFrames.empty() || pastFrames.front().before.frame >= frame) return false;
+  const auto undo = [this] { std::ranges::copy(pastFrames.back().events, std::back_inserter(reportedEvents)); };
+  for (; pastFrames.back().before.frame >= frame; pastFrames.pop_back()) undo();
   undo();
-  Resume(past.back().before);
-  for (Order& order : orders) order.isDone = order.isDone && order.due <= state.frame;
+  ReplaceState(pastFrames.back().before);
+  for (ScheduledCommand& scheduled : scheduledCommands)
+    scheduled.isDone = scheduled.isDone && scheduled.due <= state.frame;
   return true;
 }
 
 void Battle::Impl::Advance() {
   TakeInbox();
   std::vector<Command> dueCommands;
-  for (Order& order : orders) {
-    if (order.isDone || order.due > state.frame + 1) continue;
-    dueCommands.push_back(order.command);
-    order.isDone = true;
+  for (ScheduledCommand& scheduled : scheduledCommands) {
+    if (scheduled.isDone || scheduled.due > state.frame + 1) continue;
+    dueCommands.push_back(scheduled.command);
+    scheduled.isDone = true;
   }
   NewTurn().Play(dueCommands);
-  std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
+  std::erase_if(scheduledCommands, [this](const ScheduledCommand& scheduled) {
+    return scheduled.isDone && scheduled.due < state.frame - kKeptCommandFrames;
+  });
 }
 
-void Battle::Impl::Follow() {
-  Moment now;  // reuses the memory of the oldest moment
-  if (past.size() >= kMaxPast) {
-    now = std::move(past.front());
-    past.pop_front();
+void Battle::Impl::AdvanceWithHistory() {
+  PastFrame current;  // reuses the memory of the oldest frame
+  if (pastFrames.size() >= kMaxPastFrames) {
+    current = std::move(pastFrames.front());
+    pastFrames.pop_front();
   }
-  now.before = state;
-  now.told.clear();
-  past.push_back(std::move(now));
+  current.before = state;
+  current.events.clear();
+  pastFrames.push_back(std::move(current));
   const auto count = std::ssize(stepEvents.events);
   Advance();
   const auto first = stepEvents.events.begin() + count;
-  past.back().told.assign(first, stepEvents.events.end());
-  const auto wasTold = [this](const WylCombatSim::SimEvent& event) {
+  pastFrames.back().events.assign(first, stepEvents.events.end());
+  // Each event that the client already has cancels one of the new ones.
+  const auto takeReported = [this](const WylCombatSim::SimEvent& event) {
     const auto parts = [](const auto& each) {
       return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);
     };
-    const auto toldEvent = std::ranges::find(alreadyTold, parts(event), parts);
-    if (toldEvent == alreadyTold.end()) return false;
-    alreadyTold.erase(toldEvent);
+    const auto reportedEvent = std::ranges::find(reportedEvents, parts(event), parts);
+    if (reportedEvent == reportedEvents.end()) return false;
+    reportedEvents.erase(reportedEvent);
     return true;
   };
-  stepEvents.events.erase(std::remove_if(first, stepEvents.events.end(), wasTold), stepEvents.events.end());
+  stepEvents.events.erase(std::remove_if(first, stepEvents.events.end(), takeReported), stepEvents.events.end());
 }
 
 // Cards are paid for when their units appear. Until then, their cost is subtracted here, so that players can't plan to
@@ -166,16 +177,16 @@ void Battle::Impl::Follow() {
 std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
   const Player& player = state.players[index];
   std::int64_t left = player.energy;
-  const auto pay = [&](const Command& command) {
+  const auto subtractCost = [&](const Command& command) {
     const bool isTheirs = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
     if (!isTheirs || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
     const Card& card = player.hand[static_cast<std::size_t>(command.slot)];
     left -= rules->kinds[static_cast<std::size_t>(card.kind.value)].cost;
   };
-  for (const Order& order : orders) {
-    if (!order.isDone) pay(order.command);
+  for (const ScheduledCommand& scheduled : scheduledCommands) {
+    if (!scheduled.isDone) subtractCost(scheduled.command);
   }
-  for (const Delayed& delayed : state.delayed) pay(delayed.command);
+  for (const Delayed& delayed : state.delayed) subtractCost(delayed.command);
   return std::max<std::int64_t>(left, 0);
 }
 
@@ -217,8 +228,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   Impl& self = *impl_;
   self.stepEvents = {};
   if (self.rules) self.Begin();
-  const std::int32_t leap = frame.timeWarpInfo.fastForwardFrame;
-  const std::int32_t targetFrame = leap != -1 ? leap : frame.tickInfo.tickFrame;
+  const std::int32_t fastForwardFrame = frame.timeWarpInfo.fastForwardFrame;
+  const std::int32_t targetFrame = fastForwardFrame != -1 ? fastForwardFrame : frame.tickInfo.tickFrame;
   bool isLoaded = false;
   if (!self.rules) {
     self.state.frame = targetFrame;
@@ -236,10 +247,10 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
       if (self.isLocal) {
         self.Advance();
       } else {
-        self.Follow();
+        self.AdvanceWithHistory();
       }
     }
-    self.alreadyTold.clear();
+    self.reportedEvents.clear();
     std::erase_if(self.stepEvents.destroyed,
                   [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
   }
@@ -247,7 +258,7 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   self.Write(frame);
   frame.entitiesSnapshot.m_deserialized = isLoaded;
   if (self.rules && (fabler.flagsJsonDesires & WylCombatSim::FablerInfo::SNAPACT_GenerateJson))
-    HandOver(Save(), fabler);
+    WriteSnapshot(Save(), fabler);
 }
 
 void Battle::Write(WylCombatSim::SimLogicStruct& frame) const { impl_->Write(frame); }
@@ -262,8 +273,8 @@ bool Battle::LoadRules(const std::filesystem::path& folder) {
   self.rules = Rules::Read(folder);
   self.state = {};
   self.map = {};
-  self.orders.clear();
-  self.past.clear();
+  self.scheduledCommands.clear();
+  self.pastFrames.clear();
   self.isBegun = false;
   {
     std::lock_guard lock(self.inboxMutex);
@@ -361,25 +372,25 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
     for (const Place& place : *places) {
       Player& player = *self.PlayerAt(index);
       const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
-      const std::int32_t turned = player.side == SimBridge::Side_1 ? -1 : 1;
-      const Point where = {turned * place.x, turned * place.z};
+      const std::int32_t forward = player.side == SimBridge::Side_1 ? -1 : 1;
+      const Point position = {forward * place.x, forward * place.z};
       const auto isSame = [&place](const Building& building) { return building.persistentId == place.persistentId; };
-      const auto stands = [&](const Entity& entity) { return entity.kind == place.kind && entity.place == where; };
-      if (place.persistentId != 0 ? std::ranges::any_of(player.buildings, isSame)
-                                  : std::ranges::any_of(self.state.entities, stands))
-        continue;
+      const auto isThere = [&](const Entity& entity) { return entity.kind == place.kind && entity.place == position; };
+      const bool exists = place.persistentId != 0 ? std::ranges::any_of(player.buildings, isSame)
+                                                  : std::ranges::any_of(self.state.entities, isThere);
+      if (exists) continue;
       if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
       const std::uint64_t id = self.NewTurn().Spawn({.kind = place.kind,
                                                      .player = index,
                                                      .level = level,
-                                                     .place = where,
+                                                     .place = position,
                                                      .persistentId = place.persistentId,
                                                      .isLayout = true});
       if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
         continue;
       if (const Entity* entity = self.state.Find(id)) {
-        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->maxHealth});
+        player.buildings.push_back({id, place.kind, place.persistentId, position, entity->maxHealth});
       }
     }
   }
@@ -520,13 +531,13 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     const Point deployPoint =
         DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, requestedPoint).value_or(requestedPoint);
     fixedPosition = VectorOf(deployPoint);
-    std::vector<View::Someone> covers = view.entities;
+    std::vector<View::VisibleEntity> covers = view.entities;
     std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });
     for (std::size_t i = 0; i < units.size(); ++i) {
       const Point unit =
           DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
-      View::Someone* cover = engine::FindIf(covers, [&](const auto& each) {
+      View::VisibleEntity* cover = engine::FindIf(covers, [&](const auto& each) {
         const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
         return each.room > 0 && DeployRules::IsInReach(*card, unit, kind, each.place);
       });
@@ -545,7 +556,7 @@ std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const 
     const Kind* card = view.CardAt(player, slot);
     if (!card) return threats;
     const auto sideOf = [&view](int index) { return view.PlayerAt(index)->side; };
-    for (const View::Someone& each : view.entities) {
+    for (const View::VisibleEntity& each : view.entities) {
       if (threats.size() >= maxCount) break;
       const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
       const bool isEnemy = sideOf(each.player) != sideOf(player) && sideOf(each.player) < SimBridge::Side_NUM;

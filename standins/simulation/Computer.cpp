@@ -53,12 +53,12 @@ void Turn::PlayAnyCard(int index) {
     return;
   }
 
-  const auto randomOffset = [this](std::int32_t metres) {
-    return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
+  const auto randomOffset = [this](std::int32_t meters) {
+    return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * meters * kMeter))) - meters * kMeter;
   };
   Point position;
   if (threat) {  // between the enemies and the base
-    position = {threat->place.x - forward * 4 * kMetre + randomOffset(1), threat->place.z + randomOffset(2)};
+    position = {threat->place.x - forward * 4 * kMeter + randomOffset(1), threat->place.z + randomOffset(2)};
   } else {  // near the opponent's weakest building
     const Entity* weakestBuilding = nullptr;
     for (const Entity& entity : state_.entities) {
@@ -67,7 +67,7 @@ void Turn::PlayAnyCard(int index) {
     }
     const bool feints = state_.Random(4) == 0;
     const std::int32_t lane = weakestBuilding && !feints ? weakestBuilding->place.z : randomOffset(10);
-    position = {player.battleLine - forward * (3 * kMetre + randomOffset(2)), lane + randomOffset(2)};
+    position = {player.battleLine - forward * (3 * kMeter + randomOffset(2)), lane + randomOffset(2)};
   }
   if (forward > 0) position.x = std::min(position.x, player.battleLine);
   if (forward < 0) position.x = std::max(position.x, player.battleLine);
@@ -75,7 +75,7 @@ void Turn::PlayAnyCard(int index) {
 }
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
-  constexpr std::int32_t kNear = 13 * kMetre, kTogether = 6 * kMetre;
+  constexpr std::int32_t kNear = 13 * kMeter, kTogether = 6 * kMeter;
   const auto sideOf = [this](int who) { return state_.players[static_cast<std::size_t>(who)].side; };
   const Entity* closestEnemy = nullptr;
   std::int64_t shortest = SquareOf(kNear);

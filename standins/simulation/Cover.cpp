@@ -24,7 +24,7 @@ void Turn::ChooseCover(Entity& entity) {
 }
 
 bool Turn::GoToCover(Entity& entity) {
-  constexpr std::int32_t kStep = kMetre;
+  constexpr std::int32_t kStep = kMeter;
   const Entity* cover = state_.Find(entity.cover);
   if (!cover || !cover->IsAlive() || !state_.AreFriends(entity.player, cover->player)) {
     LeaveCover(entity);
@@ -48,7 +48,7 @@ void Turn::WaitInCover(Entity& entity, bool isFighting) {
 }
 
 void Turn::LeaveCover(Entity& entity) {
-  constexpr std::int32_t kReach = 5 * kMetre;
+  constexpr std::int32_t kReach = 5 * kMeter;
   entity.cover = 0;
   entity.shelterLeft = 0;
   entity.place = map_.NearestPlace(entity.place, KindOf(entity).isAir, kReach).value_or(entity.place);

@@ -25,18 +25,18 @@ struct Context {
   Context(SimBridge::enSimContextTypes type, std::string rulesFolder)
       : battle(type), rulesFolder(std::move(rulesFolder)) {}
 
-  std::mutex thinking;  // held while the battle is set up or steps; queries never wait for it
+  std::mutex battleMutex;  // held while the battle is set up or steps; queries never wait for it
   Battle battle;
   const std::string rulesFolder;  // empty: the one named when the library was started
 };
 
-std::mutex contextsLock;  // guards the variables below
+std::mutex contextsMutex;  // guards the variables below
 std::map<std::int32_t, std::shared_ptr<Context>> contexts;
 std::int32_t lastContextId = 0;
 std::string clientRulesFolder;
 
 std::shared_ptr<Context> FindContext(std::int32_t id) {
-  std::lock_guard lock(contextsLock);
+  std::lock_guard lock(contextsMutex);
   return engine::FindByKey(contexts, id);
 }
 
@@ -74,13 +74,13 @@ void Drive(const char* function, std::int32_t id, Call&& call) {
   Safely(function, [&] {
     const std::shared_ptr<Context> context = FindContext(id);
     if (!context) return;
-    std::lock_guard lock(context->thinking);
+    std::lock_guard lock(context->battleMutex);
     call(context->battle);
   });
 }
 
 // A grid for trying out paths, without a battle.
-struct TrialGround {
+struct TestGrid {
   std::int32_t width = 0, height = 0;
   Point offset;
   std::int32_t precision = 0;
@@ -100,8 +100,8 @@ struct TrialGround {
     return map ? &*map : nullptr;
   }
 };
-std::mutex trialLock;  // guards `trial`
-TrialGround trial;
+std::mutex testGridMutex;  // guards `testGrid`
+TestGrid testGrid;
 
 std::string_view TextOf(const char* text) { return text ? text : ""; }
 
@@ -121,13 +121,13 @@ void LibraryChassisGetAiLibVer(char* version, std::int32_t size) { CopyText(kLib
 void LibraryChassisStartup(const char*, const char*, const char* startupParams) {
   Safely(__func__, [&] {
     const engine::Json params = Hux::JSON::Parse(TextOf(startupParams));
-    std::lock_guard lock(contextsLock);
+    std::lock_guard lock(contextsMutex);
     clientRulesFolder = params["RuntimePathRoots"]["DirGameRuleConfig"].Text();
   });
 }
 
 void LibraryChassisShutdown() {
-  std::lock_guard lock(contextsLock);
+  std::lock_guard lock(contextsMutex);
   contexts.clear();
 }
 
@@ -158,7 +158,7 @@ std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char*, const char*
   Safely(__func__, [&] {
     auto context = std::make_shared<Context>(static_cast<SimBridge::enSimContextTypes>(type),
                                              std::string(TextOf(rubricConfigPath)));
-    std::lock_guard lock(contextsLock);
+    std::lock_guard lock(contextsMutex);
     id = ++lastContextId;
     contexts[id] = std::move(context);
   });
@@ -166,10 +166,10 @@ std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char*, const char*
 }
 
 void LibrarySimContextSpinDown(std::int32_t context) {
-  std::shared_ptr<Context> last;  // destroyed after the lock is released
-  std::lock_guard lock(contextsLock);
+  std::shared_ptr<Context> removedContext;  // destroyed after the lock is released
+  std::lock_guard lock(contextsMutex);
   if (const auto found = contexts.find(context); found != contexts.end()) {
-    last = std::move(found->second);
+    removedContext = std::move(found->second);
     contexts.erase(found);
   }
 }
@@ -182,10 +182,10 @@ std::int32_t LibraryInit(std::int32_t context, std::int32_t stage) {
       if (!found) return;
       std::string folder = found->rulesFolder;
       if (folder.empty()) {
-        std::lock_guard lock(contextsLock);
+        std::lock_guard lock(contextsMutex);
         folder = clientRulesFolder;
       }
-      std::lock_guard lock(found->thinking);
+      std::lock_guard lock(found->battleMutex);
       isDone = found->battle.LoadRules(folder);
     });
   }
@@ -380,40 +380,40 @@ std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, floa
 
 std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
                                   float precision, const std::int32_t* cells) {
-  std::int32_t isTaken = 0;
+  std::int32_t isAccepted = 0;
   Safely(__func__, [&] {
-    TrialGround ground{.width = width,
-                       .height = height,
-                       .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
-                       .precision = ToFixed(double{precision})};
+    TestGrid grid{.width = width,
+                  .height = height,
+                  .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
+                  .precision = ToFixed(double{precision})};
     if (cells && width > 0 && height > 0 && width <= Map::kMaxEdge && height <= Map::kMaxEdge) {
-      ground.cells.assign(cells, cells + width * height);
-      isTaken = 1;
+      grid.cells.assign(cells, cells + width * height);
+      isAccepted = 1;
     }
-    std::lock_guard lock(trialLock);
-    trial = std::move(ground);
+    std::lock_guard lock(testGridMutex);
+    testGrid = std::move(grid);
   });
-  return isTaken;
+  return isAccepted;
 }
 
 std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t* cells, std::int32_t maxCount) {
-  std::lock_guard lock(trialLock);
+  std::lock_guard lock(testGridMutex);
   const std::size_t count =
-      cells && maxCount > 0 ? std::min(trial.cells.size(), static_cast<std::size_t>(maxCount)) : 0;
-  std::copy_n(trial.cells.begin(), count, cells);
+      cells && maxCount > 0 ? std::min(testGrid.cells.size(), static_cast<std::size_t>(maxCount)) : 0;
+  std::copy_n(testGrid.cells.begin(), count, cells);
   return static_cast<std::int32_t>(count);
 }
 
 std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t maxCount) {
   std::int32_t count = 0;
   Safely(__func__, [&] {
-    std::lock_guard lock(trialLock);
-    const Map* map = trial.MapFor(0);
-    if (!map || !cells || row < 0 || column < 0 || row >= trial.height || column >= trial.width) return;
-    for (const int neighbor : map->Neighbors(row * trial.width + column)) {
+    std::lock_guard lock(testGridMutex);
+    const Map* map = testGrid.MapFor(/*flags=*/0);
+    if (!map || !cells || row < 0 || column < 0 || row >= testGrid.height || column >= testGrid.width) return;
+    for (const int neighbor : map->Neighbors(row * testGrid.width + column)) {
       if (count >= maxCount) break;
-      cells[2 * count] = neighbor / trial.width;
-      cells[2 * count + 1] = neighbor % trial.width;
+      cells[2 * count] = neighbor / testGrid.width;
+      cells[2 * count + 1] = neighbor % testGrid.width;
       ++count;
     }
   });
@@ -424,8 +424,8 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
                                std::int32_t pathFlags, std::int32_t smooth) {
   std::int32_t count = 0;
   Safely(__func__, [&] {
-    std::lock_guard lock(trialLock);
-    Map* map = trial.MapFor(pathFlags);
+    std::lock_guard lock(testGridMutex);
+    Map* map = testGrid.MapFor(pathFlags);
     if (!map || !from || !to || !path) return;
     const Point start = {ToFixed(double{from->x}), ToFixed(double{from->z})};
     const Point end = {ToFixed(double{to->x}), ToFixed(double{to->z})};

@@ -9,19 +9,20 @@ namespace Simulation {
 using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenLooks = 5;
-constexpr std::int32_t kSeenFrom = 6 * kMetre;  // distance at which sneaky units are noticed
+constexpr std::int32_t kNoticeDistance = 6 * kMeter;  // distance at which sneaky units are noticed
 
 template <class... Flags>
 constexpr std::int32_t Bits(Flags... flags) {
   return ((std::int32_t{1} << flags) | ...);
 }
-constexpr std::int32_t kFlagsOfMoment = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
-                                             kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
-constexpr std::int32_t kFlagsOfAilments =
+// Set anew in each frame.
+constexpr std::int32_t kFlagsOfFrame = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
+                                            kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
+constexpr std::int32_t kFlagsOfEffects =
     Bits(kEF_Burning, kEF_Poisoned, kEF_Slowed, kEF_Stun, kEF_Marked, kEF_ForcedMove, kEF_Converted);
 
 void Turn::Act(Entity& entity) {
-  entity.flags &= ~kFlagsOfMoment;
+  entity.flags &= ~kFlagsOfFrame;
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
   entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
@@ -62,8 +63,8 @@ void Turn::Act(Entity& entity) {
 bool Turn::IsNoticed(const Entity& entity) const {
   return std::ranges::any_of(state_.entities, [&](const Entity& other) {
     const Kind& kind = KindOf(other);
-    return DistanceSquared(entity.place, other.place) <= SquareOf(kSeenFrom) && other.IsAlive() && kind.range > 0 &&
-           !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
+    return DistanceSquared(entity.place, other.place) <= SquareOf(kNoticeDistance) && other.IsAlive() &&
+           kind.range > 0 && !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
   });
 }
 
@@ -72,11 +73,11 @@ void Turn::Land(Entity& entity) {
   entity.Set(kEF_Deploying, false);
   ChooseCover(entity);
   if (kind.companion < 0) return;
-  births_.push_back({.kind = kind.companion,
-                     .player = entity.player,
-                     .level = entity.level,
-                     .place = entity.place,
-                     .spawner = entity.id});
+  spawnRequests_.push_back({.kind = kind.companion,
+                            .player = entity.player,
+                            .level = entity.level,
+                            .place = entity.place,
+                            .spawner = entity.id});
 }
 
 // Powers hit an area around them, once or repeatedly, and can't be attacked. A power without damage only marks the
@@ -116,14 +117,14 @@ bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
 // to.
 Entity* Turn::ChooseTarget(Entity& entity) {
   const Kind& kind = KindOf(entity);
-  const bool stays = kind.speed == 0 || entity.IsSheltered();
-  Entity* before = state_.Find(entity.target);
-  if (before && (!CanAimAt(entity, *before) || (stays && !IsInRange(entity, *before)))) before = nullptr;
+  const bool isStationary = kind.speed == 0 || entity.IsSheltered();
+  Entity* previous = state_.Find(entity.target);
+  if (previous && (!CanAimAt(entity, *previous) || (isStationary && !IsInRange(entity, *previous)))) previous = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
   const bool isTimeToLook =
       (static_cast<std::int32_t>(entity.id % kFramesBetweenLooks) + state_.frame) % kFramesBetweenLooks == 0;
-  if (before && (isBusy || !isTimeToLook || IsInRange(entity, *before))) return before;
-  if (!before && (isBusy || (stays && !isTimeToLook))) return nullptr;
+  if (previous && (isBusy || !isTimeToLook || IsInRange(entity, *previous))) return previous;
+  if (!previous && (isBusy || (isStationary && !isTimeToLook))) return nullptr;
 
   Entity *nearest = nullptr, *building = nullptr;
   std::int64_t shortest = 0, shortestToBuilding = 0;
@@ -137,11 +138,11 @@ Entity* Turn::ChooseTarget(Entity& entity) {
     }
     if ((nearest && distance >= shortest) || !rules_.CanHit(kind, otherKind)) continue;
     if (distance > SquareOf(std::int64_t{kind.sight} + kind.radius + otherKind.radius)) continue;
-    if (stays && !IsInRange(entity, other)) continue;
+    if (isStationary && !IsInRange(entity, other)) continue;
     nearest = &other;
     shortest = distance;
   }
-  return nearest || stays ? nearest : building;
+  return nearest || isStationary ? nearest : building;
 }
 
 // ---- Attacks
@@ -153,20 +154,22 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
   if (state == kEAS_PostFire && kind.postFire == 0) state = kEAS_Cooldown;
   if (state == kEAS_Cooldown && kind.cooldown == 0) state = kEAS_None;
   entity.attackState = state;
-  entity.attackLeft = state == kEAS_PreFire        ? kind.preFire
-                      : state == kEAS_PreBurst     ? kind.preBurst
-                      : state == kEAS_PostBurst    ? kind.postBurst
-                      : state == kEAS_PostFire     ? kind.postFire
-                      : state == kEAS_Cooldown     ? kind.cooldown
-                      : state == kEAS_ChargeAttack ? kind.preCharge
-                                                   : 0;
-  entity.attackLeft =
-      static_cast<std::int32_t>(std::max(std::int64_t{entity.attackLeft} * kOne / entity.weaponSpeed, std::int64_t{1}));
+  std::int64_t duration = 0;
+  switch (state) {
+    case kEAS_PreFire: duration = kind.preFire; break;
+    case kEAS_PreBurst: duration = kind.preBurst; break;
+    case kEAS_PostBurst: duration = kind.postBurst; break;
+    case kEAS_PostFire: duration = kind.postFire; break;
+    case kEAS_Cooldown: duration = kind.cooldown; break;
+    case kEAS_ChargeAttack: duration = kind.preCharge; break;
+    default: break;
+  }
+  entity.attackLeft = static_cast<std::int32_t>(std::max(duration * kOne / entity.weaponSpeed, std::int64_t{1}));
   entity.Set(kEF_Firing, state == kEAS_PreBurst);  // the shot is on its way
 }
 
 void Turn::Attack(Entity& entity, const Entity* target) {
-  constexpr std::int32_t kSlack = kMetre;  // a target that steps back during the aiming is still hit
+  constexpr std::int32_t kSlack = kMeter;  // a target that steps back during the aiming is still hit
   const Kind& kind = KindOf(entity);
   const bool isReady =
       target && IsInRange(entity, *target) &&
@@ -200,13 +203,13 @@ void Turn::Attack(Entity& entity, const Entity* target) {
 
 void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damage) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
-    births_.push_back({.kind = missile,
-                       .player = entity.player,
-                       .level = entity.level,
-                       .place = entity.place,
-                       .spawner = entity.id,
-                       .target = target.id,
-                       .damage = damage});
+    spawnRequests_.push_back({.kind = missile,
+                              .player = entity.player,
+                              .level = entity.level,
+                              .place = entity.place,
+                              .spawner = entity.id,
+                              .target = target.id,
+                              .damage = damage});
     return;
   }
   hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, damage});
@@ -222,11 +225,11 @@ void Turn::ApplyHits() {
       AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.hitMark >= 0) {
-      const Entity* from = state_.Find(hit.attacker);
-      births_.push_back({attacker.hitMark, hit.player, from ? from->level : 1, hit.place});
+      const Entity* source = state_.Find(hit.attacker);
+      spawnRequests_.push_back({attacker.hitMark, hit.player, source ? source->level : 1, hit.place});
     }
     if (attacker.areaLength == 0) {
-      if (Entity* target = state_.Find(hit.target)) Harm(*target, hit);
+      if (Entity* target = state_.Find(hit.target)) ApplyHit(*target, hit);
       continue;
     }
     for (Entity& other : state_.entities) {
@@ -238,12 +241,12 @@ void Turn::ApplyHits() {
               ? DistanceSquared(hit.place, other.place) <= SquareOf(std::int64_t{attacker.areaLength} + kind.radius)
               : std::abs(other.place.x - hit.place.x) <= attacker.areaLength / 2 + kind.radius &&
                     std::abs(other.place.z - hit.place.z) <= attacker.areaWidth / 2 + kind.radius;
-      if (isReached) Harm(other, hit);
+      if (isReached) ApplyHit(other, hit);
     }
   }
 }
 
-void Turn::Harm(Entity& target, const Hit& hit) {
+void Turn::ApplyHit(Entity& target, const Hit& hit) {
   constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
   const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
@@ -253,11 +256,11 @@ void Turn::Harm(Entity& target, const Hit& hit) {
     if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;
   }
   if (target.Is(kEF_Marked)) damage = damage * kMarkedHarm / kOne;
-  Weaken(target, damage, hit.player);
-  if (target.health > 0 && attacker.effectKind.duration > 0) Afflict(target, hit);
+  DealDamage(target, damage, hit.player);
+  if (target.health > 0 && attacker.effectKind.duration > 0) AddEffect(target, hit);
 }
 
-void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
+void Turn::DealDamage(Entity& target, std::int64_t damage, int player) {
   const Kind& kind = KindOf(target);
   const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
   target.shield -= shielded;
@@ -276,7 +279,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 
 // Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
 // delayed. A converted unit that its own side converts back returns to its owner immediately.
-void Turn::Afflict(Entity& target, const Hit& hit) const {
+void Turn::AddEffect(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
     return (rules_.kinds[static_cast<std::size_t>(kind)].effectKind.flags & Bits(kEF_Converted)) != 0;
@@ -290,18 +293,19 @@ void Turn::Afflict(Entity& target, const Hit& hit) const {
   const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(hit.kind)].effectKind;
   auto effect = std::ranges::find(target.effects, hit.kind, [](const StatusEffect& each) { return each.source.value; });
   if (effect == target.effects.end()) effect = target.effects.insert(effect, {hit.kind, hit.player, 0, {}});
-  const std::int32_t untilNext = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
-  effect->framesLeft = effectKind.duration + untilNext;
+  const std::int32_t framesUntilDamage = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
+  effect->framesLeft = effectKind.duration + framesUntilDamage;
   const Entity* attacker = state_.Find(hit.attacker);
   if (!attacker || (effectKind.flags & Bits(kEF_ForcedMove)) == 0) return;
-  constexpr std::int64_t kPush = 5 * kMetre / kFramesPerSecond;
+  constexpr std::int64_t kPushPerFrame = 5 * kMeter / kFramesPerSecond;
   const std::int64_t x = std::int64_t{target.place.x} - attacker->place.x,
                      z = std::int64_t{target.place.z} - attacker->place.z;
-  const std::int64_t distance = std::max<std::int64_t>(Root(x * x + z * z), 1);
-  effect->push = {static_cast<std::int32_t>(x * kPush / distance), static_cast<std::int32_t>(z * kPush / distance)};
+  const std::int64_t distance = std::max<std::int64_t>(SquareRoot(x * x + z * z), 1);
+  effect->push = {static_cast<std::int32_t>(x * kPushPerFrame / distance),
+                  static_cast<std::int32_t>(z * kPushPerFrame / distance)};
 }
 
-void Turn::Suffer(Entity& entity) {
+void Turn::ApplyEffects(Entity& entity) {
   if (entity.effects.empty()) return;
   std::int32_t flags = 0;
   entity.moveSpeed = entity.weaponSpeed = kOne;
@@ -310,7 +314,7 @@ void Turn::Suffer(Entity& entity) {
     const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(effect.source.value)].effectKind;
     --effect.framesLeft;
     const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
-    if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, effectKind.damage, effect.player);
+    if (hurts && entity.health > 0 && state_.victory == kVS_None) DealDamage(entity, effectKind.damage, effect.player);
     if (effect.framesLeft <= 0) continue;
     flags |= effectKind.flags;
     if ((effectKind.flags & Bits(kEF_Converted)) != 0) entity.player = effect.player;
@@ -321,12 +325,12 @@ void Turn::Suffer(Entity& entity) {
     entity.weaponSpeed = std::min(entity.weaponSpeed, effectKind.weaponSpeed);
   }
   std::erase_if(entity.effects, [](const StatusEffect& effect) { return effect.framesLeft <= 0; });
-  entity.flags = (entity.flags & ~kFlagsOfAilments) | flags;
+  entity.flags = (entity.flags & ~kFlagsOfEffects) | flags;
 }
 
 // ---- Deaths
 
-void Turn::BuryDead() {
+void Turn::RemoveDead() {
   for (Entity& entity : state_.entities) {
     const bool isSlain = entity.maxHealth > 0 && entity.health == 0;
     const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
@@ -337,12 +341,12 @@ void Turn::BuryDead() {
     }
   }
   std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });
-  for (const Birth& birth : births_) Spawn(birth);
+  for (const SpawnRequest& request : spawnRequests_) Spawn(request);
 }
 
 void Turn::Die(Entity& entity) {
   const Kind& kind = KindOf(entity);
-  entity.flags &= ~(kFlagsOfMoment | kFlagsOfAilments |
+  entity.flags &= ~(kFlagsOfFrame | kFlagsOfEffects |
                     Bits(kEF_Firing, kEF_Attacking, kEF_Deploying, kEF_Kill, kEF_Charging, kEF_HasVacancy));
   entity.Set(kEF_Dead, true);
   entity.effects.clear();
@@ -351,13 +355,13 @@ void Turn::Die(Entity& entity) {
   entity.attackState = kEAS_None;
   entity.deathLeft = kind.deathDuration;
   if (kind.remains >= 0)
-    births_.push_back({kind.remains, entity.player, entity.level, entity.place, 0, false, entity.id});
+    spawnRequests_.push_back({kind.remains, entity.player, entity.level, entity.place, 0, false, entity.id});
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 
 // Gives the enemies a star and more ground to deploy on, if the building counts for these.
 void Turn::OnBuildingFell(const Entity& entity, const Kind& kind) {
-  constexpr std::int32_t kGround = 8 * kMetre;
+  constexpr std::int32_t kGround = 8 * kMeter;
   if (!kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
   for (std::size_t i = 0; i < state_.players.size(); ++i) {
     if (!state_.AreEnemies(entity.player, static_cast<std::int32_t>(i))) continue;

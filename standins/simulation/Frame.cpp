@@ -12,7 +12,7 @@ using namespace SimBridge;
 using namespace WylCombatSim;
 
 float Points(std::int64_t health) { return static_cast<float>(health) / kHealthPoint; }
-float Metres(std::int32_t length) { return static_cast<float>(length) / kOne; }
+float Meters(std::int32_t length) { return static_cast<float>(length) / kOne; }
 
 Quat RotationOf(const Entity& entity) {
   const float halfAngle = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
@@ -27,10 +27,10 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
   if (entity.IsSheltered()) info.coverId = entity.cover;
   info.index = entity.index;
   info.attackState = entity.attackState;
-  info.position = {Metres(entity.place.x), 0, Metres(entity.place.z)};
+  info.position = {Meters(entity.place.x), 0, Meters(entity.place.z)};
   info.rotation = RotationOf(entity);
-  info.moveSpeedMult = Metres(entity.moveSpeed);
-  info.wpnSpeedMult = Metres(entity.weaponSpeed);
+  info.moveSpeedMult = Meters(entity.moveSpeed);
+  info.wpnSpeedMult = Meters(entity.weaponSpeed);
   info.scale = 1;
   info.playerIdx = entity.player;
   info.level = entity.level;
@@ -63,11 +63,12 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     const Kind& kind = rules.kinds[static_cast<std::size_t>(building.kind.value)];
     const Entity* entity = state.Find(building.entity);
     const bool isDown = !entity || !entity->IsAlive();
-    const bool hasFallen = isDown && building.entity != 0;
+    const bool hasFallen = isDown && building.entity != 0;  // during this battle
     info.PersistentBuildingIds[at] = building.persistentId;
     info.PersistentBuildingHealth[at] = entity ? Points(entity->health) : 0;
-    info.PersistentBuildingPosX[at] = Metres(building.place.x);
-    info.PersistentBuildingPosZ[at] = Metres(building.place.z);
+    info.PersistentBuildingPosX[at] = Meters(building.place.x);
+    info.PersistentBuildingPosZ[at] = Meters(building.place.z);
+    // The id is in the upper 8 bits, the points of health in the others.
     info.BuildingMaxHealth[at] =
         building.persistentId << 24 | static_cast<std::int32_t>(building.maxHealth / kHealthPoint & 0xffffff);
     ++at;
@@ -77,14 +78,16 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     }
     if (!isDown) continue;
     info.PersistentBuildingsDestroyed[info.NumPersistentBuildingsDestroyed++] = building.persistentId;
-    std::int32_t& destroyed = kind.isGate   ? info.GateTowersDestroyed
-                              : kind.isMain ? info.MainBuildingsDestroyed
-                                            : info.DefensiveTowersDestroyed;
-    std::int32_t& killed = kind.isGate   ? info.GateTowersKilled
-                           : kind.isMain ? info.MainBuildingsKilled
-                                         : info.DefensiveTowersKilled;
-    ++destroyed;
-    killed += hasFallen;
+    if (kind.isGate) {
+      ++info.GateTowersDestroyed;
+      info.GateTowersKilled += hasFallen;
+    } else if (kind.isMain) {
+      ++info.MainBuildingsDestroyed;
+      info.MainBuildingsKilled += hasFallen;
+    } else {
+      ++info.DefensiveTowersDestroyed;
+      info.DefensiveTowersKilled += hasFallen;
+    }
   }
   info.NumBuildingMaxHealths = static_cast<std::int32_t>(at);
   info.CommanderHealth = maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
@@ -117,7 +120,7 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
 // Writes the timers of base buildings that spawn troops. They end a second early: the client then lets their icon flash
 // until the troops appear.
 void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataInfo& players) {
-  constexpr std::int32_t kArrival = kFramesPerSecond;
+  constexpr std::int32_t kEarlyFrames = kFramesPerSecond;
   if (state.victory != kVS_None) return;
   for (const Entity& entity : state.entities) {
     const Kind& kind = rules.kinds[static_cast<std::size_t>(entity.kind.value)];
@@ -126,9 +129,9 @@ void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataIn
     const Kind::Brood& next = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
     const auto at = players.m_numTimedDeploys++;
     players.m_timedDeploySlots[at] = static_cast<std::int32_t>(entity.id);
-    players.m_timedDeployTotalFrames[at] = std::max(kind.broodDelay - kArrival, 1);
+    players.m_timedDeployTotalFrames[at] = std::max(kind.broodDelay - kEarlyFrames, 1);
     players.m_timedDeployRemainingFrames[at] =
-        DeployRules::IsOpen(state.phase) ? std::max(entity.broodLeft - kArrival, 0) : -1;
+        DeployRules::IsOpen(state.phase) ? std::max(entity.broodLeft - kEarlyFrames, 0) : -1;
     players.m_timedDeployIds[at] = rules.kinds[static_cast<std::size_t>(next.kind)].hash;
   }
 }
@@ -138,7 +141,8 @@ void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataIn
 void Battle::Impl::Write(SimLogicStruct& frame) const {
   frame.Resetenizer();
   frame.headerInfo.sizeSimLogicStruct = sizeof(SimLogicStruct);
-  frame.tickInfo = {state.frame, static_cast<float>(state.frame) * 0.033333335f};
+  constexpr float kSecondsPerFrame = 0.033333335f;
+  frame.tickInfo = {state.frame, static_cast<float>(state.frame) * kSecondsPerFrame};
   frame.simCombatState = {state.phase, static_cast<float>(state.phaseLeft) / kFramesPerSecond};
   frame.victoryFrameInfo = {state.victory, state.winner};
   for (DeployInfo& deploys : frame.entityDeployInfo.deploys) deploys.numDeploys = 0;
@@ -170,7 +174,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     WriteBuildings(player, state, *rules, info);
     WriteHand(player, *rules, energy, state.usesEnergy, players.m_loadouts[i], players.m_playerUnitUpgrades[i]);
     if (i < std::size(frame.battlefieldInfo.m_battleLineX)) {
-      frame.battlefieldInfo.m_battleLineX[i] = Metres(player.battleLine);
+      frame.battlefieldInfo.m_battleLineX[i] = Meters(player.battleLine);
     }
   }
 
@@ -183,8 +187,8 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     deploys.percents[deploys.numDeploys] = 0;
     deploys.deployBarIndices[deploys.numDeploys++] = command.slot;
   };
-  for (const Order& order : orders) {
-    if (!order.isDone) addDeploy(order.command);
+  for (const ScheduledCommand& scheduled : scheduledCommands) {
+    if (!scheduled.isDone) addDeploy(scheduled.command);
   }
   for (const Delayed& delayed : state.delayed) addDeploy(delayed.command);
 

@@ -16,7 +16,7 @@ namespace Simulation {
 
 // A copy of the state after the last step, which other threads can read during the next one.
 struct View {
-  struct Someone {
+  struct VisibleEntity {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
     Point place;
@@ -27,7 +27,7 @@ struct View {
   SimBridge::eVictoryState victory = SimBridge::kVS_None;
   std::int32_t winner = -1;
   std::vector<Player> players;
-  std::vector<Someone> entities;
+  std::vector<VisibleEntity> entities;
   std::shared_ptr<const Rules> rules;
   std::shared_ptr<const Map> map;  // with the current buildings
   std::shared_ptr<const Battle::Grid> grid = std::make_shared<const Battle::Grid>();
@@ -37,11 +37,11 @@ struct View {
 };
 
 // A command, and the frame in which it takes effect on this machine: a later one if it arrived too late.
-struct Order {
+struct ScheduledCommand {
   Command command;
   std::int32_t due = 0;
   bool isDone = false;
-  bool operator<(const Order& other) const { return command < other.command; }
+  bool operator<(const ScheduledCommand& other) const { return command < other.command; }
 };
 
 struct Battle::Impl {
@@ -55,13 +55,13 @@ struct Battle::Impl {
   Map map;
   State state;
   StepEvents stepEvents;
-  std::vector<Order> orders;  // sorted; includes completed ones of the last half minute
-  struct Moment {
+  std::vector<ScheduledCommand> scheduledCommands;  // sorted; includes completed ones of the last half minute
+  struct PastFrame {
     State before;
-    std::vector<WylCombatSim::SimEvent> told;  // events of the frame that followed
+    std::vector<WylCombatSim::SimEvent> events;  // events of the frame that followed
   };
-  std::deque<Moment> past;                          // the last seconds; empty unless the battle follows a server
-  std::vector<WylCombatSim::SimEvent> alreadyTold;  // events of recalculated frames that the client already has
+  std::deque<PastFrame> pastFrames;                    // the last seconds; empty unless the battle follows a server
+  std::vector<WylCombatSim::SimEvent> reportedEvents;  // events of recalculated frames that the client already has
   bool isBegun = false;
 
   std::atomic<bool> isPaused = false;
@@ -82,10 +82,10 @@ struct Battle::Impl {
   void Post(const Command& command);
   void DropBuilding(Building& building);
   bool Restore(const Snapshot& snapshot);
-  void AddOrder(const Command& command);
-  void Resume(State from);
+  void ScheduleCommand(const Command& command);
+  void ReplaceState(State newState);
   bool GoBackBefore(std::int32_t frame);  // false if that is too long ago
-  void Follow();                          // advances by a frame in a battle that follows a server
+  void AdvanceWithHistory();              // advances by a frame in a battle that follows a server
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

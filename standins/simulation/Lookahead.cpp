@@ -1,7 +1,6 @@
 // How the computer finds its next card: it simulates a few options in a copy of the battle, and takes the best one.
 
 #include <algorithm>
-#include <utility>
 
 #include "standins/simulation/Turn.h"
 
@@ -16,7 +15,7 @@ constexpr std::int32_t kMaxIdeas = 24;
 // to the same frame. The result of waiting stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
-  constexpr std::int32_t kSecondThought = 20;               // frames until the next decision, if waiting was best
+  constexpr std::int32_t kMinPause = 20;                    // frames until the next decision, if waiting was best
   Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
@@ -24,24 +23,25 @@ void Turn::PlayBestCard(int index) {
         static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - SkippedPauseFrames(index), 0));
     return;
   }
-  if (std::exchange(hasThought_, true)) return;
+  if (hasSimulatedIdea_) return;
+  hasSimulatedIdea_ = true;
   if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToLookAhead();
-  if (plan.ideas < kMaxIdeas && Consider(index)) return;
+  if (plan.ideas < kMaxIdeas && SimulateNextIdea(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
-  const std::int64_t before = player.energy;
+  const std::int64_t previousEnergy = player.energy;
   if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.place);
-  const std::int64_t spent = before - player.energy;
+  const std::int64_t spent = previousEnergy - player.energy;
   plan = {};
-  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kSecondThought);
+  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPause);
 }
 
 // Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
 // crowd near a base needs a quick response. In overtime there is no hurry: the first tower decides, and nobody wins by
 // defending.
 std::int64_t Turn::SkippedPauseFrames(int index) const {
-  constexpr std::int64_t kFew = 200;  // points of health
+  constexpr std::int64_t kHarmlessHealth = 200;  // points of health
   const std::optional<Threat> threat = state_.phase == kCP_Overtime ? std::nullopt : FindThreat(index);
-  return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kFew) : 0;
+  return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kHarmlessHealth) : 0;
 }
 
 // Looks less far ahead if there are many entities, as they take longer to simulate.
@@ -51,13 +51,13 @@ std::int32_t Turn::FramesToLookAhead() const {
 }
 
 // Simulates the next idea. Returns false if there is none left.
-bool Turn::Consider(int index) {
+bool Turn::SimulateNextIdea(int index) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = state_.players[static_cast<std::size_t>(index)].plan;
-  std::int32_t dealt = 0;
-  for (const Player& each : state_.players) dealt += each.cardsDealt;
-  if (plan.cardsDealt != dealt) {
-    plan.cardsDealt = dealt;
+  std::int32_t cardsDealt = 0;
+  for (const Player& each : state_.players) cardsDealt += each.cardsDealt;
+  if (plan.cardsDealt != cardsDealt) {
+    plan.cardsDealt = cardsDealt;
     plan.waiting = LookAhead(index, {}, plan.until);
     return true;
   }
@@ -75,31 +75,32 @@ bool Turn::Consider(int index) {
 // Returns where the player could play each affordable card: in the way of attackers, behind the player's own troops,
 // and toward each enemy building. Powers are aimed at enemies.
 std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
-  constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
+  constexpr std::int32_t kMinSpacing = 5 * kMeter, kDefendedDistance = 8 * kMeter, kDistanceInFront = 5 * kMeter,
+                         kDistanceBehind = 3 * kMeter;
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
-    const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kApart); };
+    const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kMinSpacing); };
     if (std::ranges::none_of(to, isNear)) to.push_back(point);
   };
-  const auto addBefore = [&](Point point, std::int32_t distance) {
+  const auto addInFront = [&](Point point, std::int32_t distance) {
     const std::int32_t x = point.x - forward * distance;
     add(positions, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
     add(targets, entity.place);
-    if ((entity.place.x - player.battleLine) * forward < kNear) addBefore(entity.place, kBefore);
+    if ((entity.place.x - player.battleLine) * forward < kDefendedDistance) addInFront(entity.place, kDistanceInFront);
   }
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || entity.persistentId == 0 || !state_.AreEnemies(index, entity.player)) continue;
     add(targets, entity.place);
-    add(positions, {player.battleLine - forward * kBehind, entity.place.z});
+    add(positions, {player.battleLine - forward * kDistanceBehind, entity.place.z});
   }
   for (const Entity& entity : state_.entities) {
     const bool isOwn = entity.IsAlive() && KindOf(entity).speed > 0 && state_.AreFriends(index, entity.player);
-    if (isOwn) addBefore(entity.place, kBehind);
+    if (isOwn) addInFront(entity.place, kDistanceBehind);
   }
 
   std::vector<Idea> ideas;
@@ -107,18 +108,18 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
       const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.value)];
-      const bool isSecond = std::ranges::find(player.hand, card.value, [](const Card& each) {
-                              return each.kind.value;
-                            }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
-      const std::vector<Point>& where = kind.isPower ? targets : positions;
-      if (isSecond || at >= where.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
-      ideas.push_back({static_cast<int>(slot), map_.Clamp(where[at])});
+      const bool isDuplicate = std::ranges::find(player.hand, card.value, [](const Card& each) {
+                                 return each.kind.value;
+                               }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
+      const std::vector<Point>& places = kind.isPower ? targets : positions;
+      if (isDuplicate || at >= places.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
+      ideas.push_back({static_cast<int>(slot), map_.Clamp(places[at])});
     }
   }
   return ideas;
 }
 
-// Returns the player's standing in that frame if this idea is played, and nobody plays another card.
+// Returns the player's advantage in that frame if this idea is played, and nobody plays another card.
 std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
   const std::uint64_t layout = map_.Layout();
   State next = state_;
@@ -128,36 +129,39 @@ std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
-    turn.births_.clear();
+    turn.spawnRequests_.clear();
     stepEvents.events.clear();
     stepEvents.destroyed.clear();
     turn.Play({});
   }
   if (map_.Layout() != layout) MapBuildings();
-  return turn.Standing(index);
+  return turn.AdvantageOf(index);
 }
 
 // Returns the value of all that the player's side has, minus that of the enemies, in hundredths of energy.
-std::int64_t Turn::Standing(int index) const {
-  constexpr std::int64_t kSaved = 90, kTower = 1000, kMain = 2000, kStar = 1000, kVictory = 100'000;
-  std::int64_t standing = 0;
+std::int64_t Turn::AdvantageOf(int index) const {
+  constexpr std::int64_t kUnspentEnergy = 90, kTower = 1000, kMain = 2000, kStar = 1000, kVictory = 100'000;
+  std::int64_t advantage = 0;
   const auto count = [&](int player, std::int64_t worth) {
-    standing += state_.AreEnemies(index, player) ? -worth : state_.AreFriends(index, player) ? worth : 0;
+    if (state_.AreEnemies(index, player)) {
+      advantage -= worth;
+    } else if (state_.AreFriends(index, player)) {
+      advantage += worth;
+    }
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || entity.maxHealth == 0 || entity.parent != 0) continue;
     const Kind& kind = KindOf(entity);
-    const bool counts = entity.persistentId != 0;
-    const std::int64_t fullWorth = !counts       ? kind.cost * 100 / kEnergyUnit / kind.squadSize
-                                   : kind.isMain ? kMain
-                                                 : kTower;
-    count(entity.player, fullWorth * entity.health / entity.maxHealth + (counts ? kStar : 0));
+    const bool isOfBase = entity.persistentId != 0;
+    std::int64_t fullWorth = kind.isMain ? kMain : kTower;
+    if (!isOfBase) fullWorth = kind.cost * 100 / kEnergyUnit / kind.squadSize;
+    count(entity.player, fullWorth * entity.health / entity.maxHealth + (isOfBase ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {
-    count(player, state_.players[static_cast<std::size_t>(player)].energy * kSaved / kEnergyUnit);
+    count(player, state_.players[static_cast<std::size_t>(player)].energy * kUnspentEnergy / kEnergyUnit);
   }
   if (state_.victory == kVS_PlayerWon) count(state_.winner, kVictory);
-  return standing;
+  return advantage;
 }
 
 }  // namespace Simulation

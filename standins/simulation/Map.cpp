@@ -24,11 +24,11 @@ constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
 
 // Straight neighbors come first, so that they are preferred if two paths are equally long.
-struct Neighbour {
+struct Neighbor {
   int column, row;
   std::uint16_t distance;
 };
-constexpr std::array<Neighbour, 8> kNeighbours = {
+constexpr std::array<Neighbor, 8> kNeighbors = {
     {{1, 0, 5}, {-1, 0, 5}, {0, 1, 5}, {0, -1, 5}, {1, 1, 7}, {1, -1, 7}, {-1, 1, 7}, {-1, -1, 7}}};
 
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
@@ -53,9 +53,9 @@ std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
 }
 
 // Calls `visit` with the index of each cell around `cell`, and the step to it.
-void ForEachNeighbour(int cell, int width, int height, const auto& visit) {
+void ForEachNeighbor(int cell, int width, int height, const auto& visit) {
   const int column = cell % width, row = cell / width;
-  for (const Neighbour& step : kNeighbours) {
+  for (const Neighbor& step : kNeighbors) {
     const int nextColumn = column + step.column, nextRow = row + step.row;
     if (nextColumn < 0 || nextRow < 0 || nextColumn >= width || nextRow >= height) continue;
     visit(nextRow * width + nextColumn, step);
@@ -70,7 +70,7 @@ std::uint64_t Mix(std::uint64_t number) {
 }
 
 // Whether a diagonal step from `cell` would cut the corner of an obstacle.
-bool CutsCorner(int cell, int width, const Neighbour& step, const auto& isFree) {
+bool CutsCorner(int cell, int width, const Neighbor& step, const auto& isFree) {
   return step.column && step.row && !(isFree(cell + step.column) && isFree(cell + step.row * width));
 }
 
@@ -82,7 +82,7 @@ std::int64_t DistanceSquared(Point a, Point b) {
   return SquareOf(std::int64_t{a.x} - b.x) + SquareOf(std::int64_t{a.z} - b.z);
 }
 
-std::int64_t Root(std::int64_t square) {
+std::int64_t SquareRoot(std::int64_t square) {
   if (square <= 0) return 0;
   auto root = static_cast<std::int64_t>(std::sqrt(static_cast<double>(square)));
   while (root * root > square) --root;
@@ -90,7 +90,7 @@ std::int64_t Root(std::int64_t square) {
   return root;
 }
 
-Map::Map() : width_(80), height_(48), offset_{-40 * kMetre + kMetre / 2, -24 * kMetre + kMetre / 2} {
+Map::Map() : width_(80), height_(48), offset_{-40 * kMeter + kMeter / 2, -24 * kMeter + kMeter / 2} {
   flags_.assign(static_cast<std::size_t>(width_ * height_), Bit(SimBridge::kGF_Ground));
   buildings_.resize(flags_.size());
 }
@@ -120,10 +120,10 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
 
 std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t precision,
                            std::vector<std::int32_t> cells) {
-  constexpr std::int32_t kFarthest = 5000 * kMetre, kWidestCell = 100 * kMetre;
+  constexpr std::int32_t kFarthest = 5000 * kMeter, kMaxCellSize = 100 * kMeter;
   const auto isNear = [](std::int32_t coordinate) { return coordinate >= -kFarthest && coordinate <= kFarthest; };
   const bool isPossible = width > 0 && height > 0 && width <= kMaxEdge && height <= kMaxEdge && precision > 1 &&
-                          precision <= kWidestCell && isNear(offset.x) && isNear(offset.z);
+                          precision <= kMaxCellSize && isNear(offset.x) && isNear(offset.z);
   if (!isPossible || cells.size() != static_cast<std::size_t>(width * height)) return {};
   Map map;
   map.width_ = width;
@@ -264,7 +264,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
     waitingCells -= reachedCells.size();
     for (const int cell : reachedCells) {
       if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
-      ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
+      ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
         if (length >= distances[static_cast<std::size_t>(next)] || !isFree(next)) return;
         if (CutsCorner(cell, width_, step, isFree)) return;
@@ -280,7 +280,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 
 // Returns the distances to a target, or to a cell beside it: unless the target is a building, only every second column
 // and row of cells counts as a destination, so that most distances are already cached.
-const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
+const Map::Distances& Map::ApproximateDistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
   const int nearbyCell = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
@@ -290,7 +290,7 @@ const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
 
 int Map::NextCell(const Distances& distances, int cell) const {
   int best = cell, shortest = distances[static_cast<std::size_t>(cell)];
-  ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
+  ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
     const int length = distances[static_cast<std::size_t>(next)] + step.distance;
     if (length > shortest || (length == shortest && best != cell)) return;
     best = next;
@@ -303,7 +303,7 @@ Point Map::NextOnPath(Point from, Point to, std::int32_t radius) {
   constexpr int kFarthest = 16;  // cells to look ahead
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   if (IsStraight(from, to, to, reachSquared)) return to;
-  const Distances& distances = DistancesToAbout(to, radius);
+  const Distances& distances = ApproximateDistancesTo(to, radius);
   int cell = CellAt(Clamp(from));
   Point next = to;
   for (int i = 0; i < kFarthest; ++i) {
@@ -336,7 +336,7 @@ std::vector<Point> Map::FindPath(Point from, Point to, bool isSmooth) {
 std::vector<int> Map::Neighbors(int cell) const {
   std::vector<int> found;
   const auto isFree = [this](int next) { return CanStand(CenterOf(next), false); };
-  ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
+  ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
     if (isFree(next) && !CutsCorner(cell, width_, step, isFree)) found.push_back(next);
   });
   return found;

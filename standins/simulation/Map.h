@@ -20,7 +20,7 @@ struct Point {
 };
 std::int64_t SquareOf(std::int64_t value);
 std::int64_t DistanceSquared(Point a, Point b);
-std::int64_t Root(std::int64_t square);  // rounded down
+std::int64_t SquareRoot(std::int64_t square);  // rounded down
 
 // The ground of a battle: where units can walk, and the paths around buildings. It is not part of a battle's state: it
 // comes from a file, the buildings from the state's entities, and paths are calculated when needed.
@@ -79,7 +79,7 @@ class Map {
   bool IsFree(int cell, Point to, std::int64_t reachSquared) const;
   bool IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const;
   const Distances& DistancesTo(Point to, std::int32_t radius);
-  const Distances& DistancesToAbout(Point to, std::int32_t radius);
+  const Distances& ApproximateDistancesTo(Point to, std::int32_t radius);
   int NextCell(const Distances& distances, int cell) const;
 
   int width_ = 0, height_ = 0;

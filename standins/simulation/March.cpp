@@ -12,7 +12,7 @@ constexpr std::int32_t kFramesBetweenPaths = 5;
 
 // Turns an entity toward a direction, as far as it can turn in one frame.
 bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
-  const std::int64_t length = Root(x * x + z * z);
+  const std::int64_t length = SquareRoot(x * x + z * z);
   const std::int64_t maxTurn = KindOf(entity).agility;  // as a tangent; 0: turns immediately
   if (length == 0) return true;
   x = x * kOne / length;
@@ -23,7 +23,7 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
     const std::int64_t turn = toTheLeft < 0 ? -maxTurn : maxTurn;
     x = entity.faceX - entity.faceZ * turn / kOne;
     z = entity.faceZ + entity.faceX * turn / kOne;
-    const std::int64_t turnedLength = Root(x * x + z * z);
+    const std::int64_t turnedLength = SquareRoot(x * x + z * z);
     x = x * kOne / turnedLength;
     z = z * kOne / turnedLength;
     entity.Set(toTheLeft < 0 ? kEF_TurningRight : kEF_TurningLeft, true);
@@ -35,8 +35,8 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
 
 // Returns the speed toward a target. Units that can charge speed up toward distant enemies in sight, and gliders over
 // long distances.
-std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
-  constexpr std::int32_t kRunUp = 4 * kMetre, kGlideDistance = 8 * kMetre;
+std::int64_t Turn::SpeedToward(Entity& entity, const Entity& target) const {
+  constexpr std::int32_t kRunUp = 4 * kMeter, kGlideDistance = 8 * kMeter;
   const Kind& kind = KindOf(entity);
   const std::int64_t distanceSquared = DistanceSquared(entity.place, target.place);
   const std::int64_t reach = std::int64_t{kind.range} + kind.radius + KindOf(target).radius;
@@ -60,9 +60,9 @@ void Turn::March(Entity& entity, const Entity& target) {
   }
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
-  const std::int64_t distance = Root(x * x + z * z);
+  const std::int64_t distance = SquareRoot(x * x + z * z);
   if (distance == 0 || !Face(entity, x, z)) return;
-  const std::int64_t step = std::min(Pace(entity, target) * entity.moveSpeed / kOne, distance);
+  const std::int64_t step = std::min(SpeedToward(entity, target) * entity.moveSpeed / kOne, distance);
   const Point before = entity.place;
   MoveTo(entity, kind,
          {static_cast<std::int32_t>(before.x + x * step / distance),
@@ -89,7 +89,7 @@ bool Turn::Fly(Entity& entity) const {
   if (const Entity* target = state_.Find(entity.target)) entity.waypoint = target->place;
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
-  const std::int64_t distance = Root(x * x + z * z);
+  const std::int64_t distance = SquareRoot(x * x + z * z);
   const std::int64_t step = KindOf(entity).flightSpeed;
   if (distance <= step) {
     entity.place = entity.waypoint;
@@ -126,7 +126,7 @@ void Turn::SeparateUnits() {
       const std::int64_t z = other->entity->place.z - one->entity->place.z;
       if (one->kind->isAir != other->kind->isAir || x * x + z * z >= minDistance * minDistance) continue;
       if (x == 0 && z == 0) x = 1;
-      const std::int64_t distance = Root(x * x + z * z);
+      const std::int64_t distance = SquareRoot(x * x + z * z);
       const std::int64_t push = (minDistance - distance) / kSoftness;
       // Each unit moves in proportion to the other's radius, so the larger one moves less.
       const std::int64_t pushPerRadius = push * kOne * kOne / (distance * minDistance);

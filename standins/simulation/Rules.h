@@ -17,7 +17,7 @@ namespace Simulation {
 
 // Battles calculate with integers, so that all machines get the same results.
 constexpr std::int32_t kFramesPerSecond = 30;
-constexpr std::int32_t kMetre = 1 << 16;       // 1 meter in positions and lengths
+constexpr std::int32_t kMeter = 1 << 16;       // 1 meter in positions and lengths
 constexpr std::int64_t kHealthPoint = 1 << 8;  // 1 point of health, shields and damage
 constexpr std::int64_t kEnergyUnit = std::int64_t{kFramesPerSecond} * (1 << 16);  // 1 unit of energy
 constexpr std::int32_t kOne = 1 << 16;                                            // a factor of 1

@@ -13,7 +13,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::int32_t kMaximum = 1 << 22;
+constexpr std::int32_t kMaxSnapshotSize = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
   uLongf size = compressBound(bytes.size());
@@ -29,8 +29,8 @@ std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
 
 engine::Bytes Unpack(const Snapshot& snapshot) {
   const engine::Bytes packedBytes = engine::FromBase64(snapshot.text);
-  const bool isWhole = std::ssize(packedBytes) == snapshot.sizeCompressed && ChecksumOf(packedBytes) == snapshot.crc32;
-  if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaximum) {
+  const bool isIntact = std::ssize(packedBytes) == snapshot.sizeCompressed && ChecksumOf(packedBytes) == snapshot.crc32;
+  if (!isIntact || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaxSnapshotSize) {
     throw std::runtime_error("the size or checksum does not match");
   }
   engine::Bytes bytes(static_cast<std::size_t>(snapshot.sizeUncompressed));
@@ -46,35 +46,35 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
 const char* FaultOf(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
                     const BattleSettings& settings) {
   using namespace SimBridge;
-  constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
+  constexpr std::int32_t kMaxOutside = 50 * kMeter;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
   constexpr std::int64_t kMaxHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
   const auto isNear = [&](Point point) {
     const Point inside = map.Clamp(point);
-    return std::abs(std::int64_t{point.x} - inside.x) <= kBeyond &&
-           std::abs(std::int64_t{point.z} - inside.z) <= kBeyond;
+    return std::abs(std::int64_t{point.x} - inside.x) <= kMaxOutside &&
+           std::abs(std::int64_t{point.z} - inside.z) <= kMaxOutside;
   };
-  const auto isPart = [](std::int64_t health, std::int64_t maximum) {
+  const auto isValidHealth = [](std::int64_t health, std::int64_t maximum) {
     return health >= 0 && health <= maximum && maximum <= kMaxHealth;
   };
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
     return std::max(std::abs(x), std::abs(z)) <= 2 * kOne && x * x + z * z >= kOne;
   };
-  const auto isEffect = [&](const StatusEffect& each) {
-    return isPlayer(each.player) && std::abs(std::int64_t{each.push.x}) <= kMetre &&
-           std::abs(std::int64_t{each.push.z}) <= kMetre;
+  const auto isValidEffect = [&](const StatusEffect& each) {
+    return isPlayer(each.player) && std::abs(std::int64_t{each.push.x}) <= kMeter &&
+           std::abs(std::int64_t{each.push.z}) <= kMeter;
   };
-  const auto isEntity = [&](const Entity& entity) {
+  const auto isValidEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
-           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.maxHealth) &&
-           isPart(entity.shield, entity.maxShield) && isPart(entity.damage, kMaxHealth) &&
-           std::ranges::all_of(entity.effects, isEffect);
+           isNear(entity.place) && isNear(entity.waypoint) && isValidHealth(entity.health, entity.maxHealth) &&
+           isValidHealth(entity.shield, entity.maxShield) && isValidHealth(entity.damage, kMaxHealth) &&
+           std::ranges::all_of(entity.effects, isValidEffect);
   };
-  const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
+  const auto isValidCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
-  const auto isOwner = [&state](const Player& player) {
+  const auto isValidPlayer = [&state](const Player& player) {
     return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && player.plan.ideas >= 0 &&
            std::int64_t{player.plan.until} - state.frame <= kFarthestPlan &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
@@ -85,10 +85,10 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   if (state.players.size() != before.players.size()) return "a different number of players";
   if (state.entities.size() > kMaxEntities) return "too many entities";
   if (state.winner != -1 && !isPlayer(state.winner)) return "invalid winner";
-  if (!std::ranges::all_of(state.players, isOwner)) return "invalid player";
-  if (!std::ranges::all_of(state.entities, isEntity)) return "invalid entity";
-  if (!std::ranges::all_of(state.delayed, isCommand, &Delayed::command)) return "invalid delayed command";
-  if (!std::ranges::all_of(waiting, isCommand)) return "invalid command";
+  if (!std::ranges::all_of(state.players, isValidPlayer)) return "invalid player";
+  if (!std::ranges::all_of(state.entities, isValidEntity)) return "invalid entity";
+  if (!std::ranges::all_of(state.delayed, isValidCommand, &Delayed::command)) return "invalid delayed command";
+  if (!std::ranges::all_of(waiting, isValidCommand)) return "invalid command";
   const bool isSorted = std::ranges::is_sorted(state.entities, std::ranges::less_equal(), &Entity::id);
   return isSorted ? nullptr : "unsorted entities";
 }
@@ -99,8 +99,8 @@ Snapshot Battle::Save() const {
   const Impl& self = *impl_;
   if (!self.rules) return {};
   std::vector<Command> waiting;
-  for (const Order& order : self.orders) {
-    if (!order.isDone) waiting.push_back(order.command);
+  for (const ScheduledCommand& scheduled : self.scheduledCommands) {
+    if (!scheduled.isDone) waiting.push_back(scheduled.command);
   }
   Writer writer(*self.rules);
   writer(kForm, self.state, waiting);
@@ -130,17 +130,18 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     if (form != kForm) throw std::runtime_error("it comes from another version of the game");
     reader(next, waiting);
     if (reader.isDamaged || !reader.IsAtEnd()) throw std::runtime_error("the data does not describe a battle");
-    if (const char* wrong = FaultOf(next, waiting, state, map, settings)) throw std::runtime_error(wrong);
+    if (const char* problem = FaultOf(next, waiting, state, map, settings)) throw std::runtime_error(problem);
   } catch (const std::exception& fault) {
     LogError("A snapshot cannot be used: {}", fault.what());
     return false;
   }
-  Resume(std::move(next));
-  past.clear();
+  ReplaceState(std::move(next));
+  pastFrames.clear();
   TakeInbox();
-  std::erase_if(orders, [this](const Order& order) { return order.command.frame <= state.frame; });
-  for (Order& order : orders) order = {order.command, order.command.frame};
-  for (const Command& command : waiting) AddOrder(command);
+  std::erase_if(scheduledCommands,
+                [this](const ScheduledCommand& scheduled) { return scheduled.command.frame <= state.frame; });
+  for (ScheduledCommand& scheduled : scheduledCommands) scheduled = {scheduled.command, scheduled.command.frame};
+  for (const Command& command : waiting) ScheduleCommand(command);
   return true;
 }
 

@@ -25,10 +25,11 @@ std::int32_t State::CountIn(std::uint64_t cover) const {
 }
 
 std::uint32_t State::Random(std::uint32_t bound) {
+  // PCG: a linear congruential generator, whose output is scrambled.
   random = random * 6364136223846793005u + 1442695040888963407u;
   const auto mixed = static_cast<std::uint32_t>((random >> 18 ^ random) >> 27);
-  const auto turn = static_cast<std::uint32_t>(random >> 59);
-  const std::uint32_t number = mixed >> turn | mixed << ((32 - turn) & 31);
+  const auto rotation = static_cast<std::uint32_t>(random >> 59);
+  const std::uint32_t number = mixed >> rotation | mixed << ((32 - rotation) & 31);
   return static_cast<std::uint32_t>(std::uint64_t{number} * bound >> 32);
 }
 
@@ -48,7 +49,7 @@ bool DeployRules::IsOpen(eCombatPhase phase) { return phase >= kCP_Combat1 && ph
 
 std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                             Point wanted) {
-  constexpr std::int32_t kAnywhere = 1000 * kMetre;
+  constexpr std::int32_t kAnywhere = 1000 * kMeter;
   const Point inside = map.Clamp(wanted);
   if (kind.isPower) return inside;
   const bool isEven = player % 2 == 0;
@@ -60,12 +61,12 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
 // all of them are visible from the side.
 Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
                                 int member) {
-  constexpr int kRow = 4;
-  const int row = member / kRow;
-  const int inRow = std::min(kind.squadSize - row * kRow, kRow);
+  constexpr int kRowSize = 4;
+  const int row = member / kRowSize;
+  const int unitsInRow = std::min(kind.squadSize - row * kRowSize, kRowSize);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
   const Point position = {center.x - forward * (2 * row + member % 2) * distance,
-                          center.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
+                          center.z + (2 * (member % kRowSize) - (unitsInRow - 1)) * (distance / 2)};
   return kind.isPower || map.CanStand(position, kind.isAir) ? position : center;
 }
 
@@ -78,13 +79,13 @@ void Turn::Play(std::span<const Command> due) {
   RetryDeploys();
   AddEnergy();
   PlayComputers();
-  HatchBroods();
+  SpawnBroods();
   for (Entity& entity : state_.entities) Act(entity);
   SeparateUnits();
   ApplyHits();
-  for (Entity& entity : state_.entities) Suffer(entity);
-  BuryDead();
-  Decide();
+  for (Entity& entity : state_.entities) ApplyEffects(entity);
+  RemoveDead();
+  DecideOutcome();
 }
 
 Player* Turn::PlayerAt(std::int32_t index) {
@@ -99,7 +100,7 @@ void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t en
 // ---- Commands
 
 void Turn::Execute(const Command& command) {
-  constexpr std::int32_t kPatience = kFramesPerSecond;
+  constexpr std::int32_t kMaxDelay = kFramesPerSecond;
   Player* player = PlayerAt(command.player);
   if (!player) return;
   const Point position = {command.x, command.z};
@@ -110,8 +111,8 @@ void Turn::Execute(const Command& command) {
       if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->isPerson = 1;
       break;
     case Command::Kind::Deploy:
-      if (Deploy(command.player, command.slot, position) == Played::NotYet) {
-        state_.delayed.push_back({command, kPatience});
+      if (Deploy(command.player, command.slot, position) == DeployResult::NotYet) {
+        state_.delayed.push_back({command, kMaxDelay});
       }
       break;
     case Command::Kind::DebugDeploy:
@@ -133,25 +134,25 @@ void Turn::Execute(const Command& command) {
   }
 }
 
-Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
+Turn::DeployResult Turn::Deploy(int index, int slot, Point wanted) {
   Player& player = state_.players[static_cast<std::size_t>(index)];
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None || slot < 0 || slot >= std::ssize(player.hand)) {
-    return Played::No;
+    return DeployResult::Refused;
   }
   Card& card = player.hand[static_cast<std::size_t>(slot)];
   const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.kind.value)];
   const auto position = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
-  if (!position) return Played::No;
+  if (!position) return DeployResult::Refused;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
   const bool hasRoom = state_.entities.size() + static_cast<std::size_t>(kind.squadSize) <= kMaxSpawned;
-  if (player.energy < cost || !hasRoom) return Played::NotYet;
+  if (player.energy < cost || !hasRoom) return DeployResult::NotYet;
   player.energy -= cost;
   SpawnSquad(kind, card.level, index, *position);
   player.queue.push_back(card);
   card = player.queue.front();
   card.id = ++player.cardsDealt;
   player.queue.erase(player.queue.begin());
-  return Played::Yes;
+  return DeployResult::Done;
 }
 
 void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center) {
@@ -167,10 +168,12 @@ void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point ce
 }
 
 void Turn::RetryDeploys() {
-  std::erase_if(state_.delayed, [this](Delayed& each) {
-    const Command& command = each.command;
-    return Deploy(command.player, command.slot, {command.x, command.z}) != Played::NotYet || --each.framesLeft <= 0;
-  });
+  for (Delayed& delayed : state_.delayed) {
+    const Command& command = delayed.command;
+    const DeployResult result = Deploy(command.player, command.slot, {command.x, command.z});
+    delayed.framesLeft = result == DeployResult::NotYet ? delayed.framesLeft - 1 : 0;
+  }
+  std::erase_if(state_.delayed, [](const Delayed& delayed) { return delayed.framesLeft <= 0; });
 }
 
 // Destroys one of the player's buildings, the main one last.
@@ -192,41 +195,42 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
   return level;
 }
 
-std::uint64_t Turn::Spawn(const Birth& birth) {
-  if (state_.entities.size() >= kMaxSpawned || birth.kind < 0) return 0;
-  const Kind& kind = rules_.kinds[static_cast<std::size_t>(birth.kind)];
-  const bool isEnemyBase = birth.isLayout && CombatStateConfig::HasEnemyBase(birth.player);
+std::uint64_t Turn::Spawn(const SpawnRequest& request) {
+  if (state_.entities.size() >= kMaxSpawned || request.kind < 0) return 0;
+  const Kind& kind = rules_.kinds[static_cast<std::size_t>(request.kind)];
+  const bool isEnemyBase = request.isLayout && CombatStateConfig::HasEnemyBase(request.player);
   const auto grow = [&](float base, float factor) {
-    return LevelGrowth::Health(base, birth.level - 1, factor, rules_.levelMapping) * kHealthPoint;
+    return LevelGrowth::Health(base, request.level - 1, factor, rules_.levelMapping) * kHealthPoint;
   };
   Entity entity;
   entity.id = ++state_.lastId;
-  entity.spawner = birth.spawner;
-  entity.kind = birth.kind;
-  entity.player = entity.owner = birth.player;
-  entity.level = birth.level;
-  entity.persistentId = birth.persistentId;
-  entity.place = entity.waypoint = birth.place;
-  entity.faceX = state_.players[static_cast<std::size_t>(birth.player)].side == Side_1 ? -kOne : kOne;
+  entity.spawner = request.spawner;
+  entity.kind = request.kind;
+  entity.player = entity.owner = request.player;
+  entity.level = request.level;
+  entity.persistentId = request.persistentId;
+  entity.place = entity.waypoint = request.place;
+  entity.faceX = state_.players[static_cast<std::size_t>(request.player)].side == Side_1 ? -kOne : kOne;
   entity.health = grow(isEnemyBase ? kind.health * settings_.enemyBaseHealth : kind.health, settings_.healthPerLevel);
   entity.maxHealth = entity.health;
   entity.shield = entity.maxShield = grow(kind.shield, settings_.shieldPerLevel);
   entity.damage = static_cast<std::int64_t>(
-      LevelGrowth::Damage(kind.damage, birth.level - 1, settings_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
-  if (birth.damage > 0) entity.damage = birth.damage;
-  entity.target = birth.target;
-  entity.deployLeft = birth.deployDelay;
+      LevelGrowth::Damage(kind.damage, request.level - 1, settings_.damagePerLevel, rules_.levelMapping) *
+      kHealthPoint);
+  if (request.damage > 0) entity.damage = request.damage;
+  entity.target = request.target;
+  entity.deployLeft = request.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
   // Units bring companions or take cover when they land. Units that do so must land even without a deploy delay.
-  entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.companion >= 0 || !kind.coverAttributes.empty());
-  entity.Set(kEF_Layout, birth.isLayout);
+  entity.Set(kEF_Deploying, request.deployDelay > 0 || kind.companion >= 0 || !kind.coverAttributes.empty());
+  entity.Set(kEF_Layout, request.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
   const std::uint64_t id = entity.id;
   state_.entities.push_back(entity);
-  if (kind.isBuilding && !kind.isAir) map_.AddBuilding(birth.place, kind.radius);
+  if (kind.isBuilding && !kind.isAir) map_.AddBuilding(request.place, kind.radius);
   for (std::size_t i = 0; i < kind.children.size(); ++i) {
-    Birth child = birth;
+    SpawnRequest child = request;
     child.kind = kind.children[i];
     const std::uint64_t childId = Spawn(child);
     if (Entity* childEntity = state_.Find(childId)) {
@@ -238,12 +242,12 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
 }
 
 void Turn::Remove(std::uint64_t id) {
-  std::erase_if(state_.entities, [&](const Entity& entity) {
+  const auto isRemoved = [id](const Entity& entity) { return entity.id == id || entity.parent == id; };
+  for (const Entity& entity : state_.entities) {
     const Kind& kind = KindOf(entity);
-    const bool goes = entity.id == id || entity.parent == id;
-    if (goes && kind.isBuilding && !kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
-    return goes;
-  });
+    if (isRemoved(entity) && kind.isBuilding && !kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
+  }
+  std::erase_if(state_.entities, isRemoved);
 }
 
 void Turn::MapBuildings() {
@@ -262,7 +266,7 @@ Point Turn::BroodOrigin(const Entity& parent) const {
   return {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ};
 }
 
-void Turn::HatchBroods() {
+void Turn::SpawnBroods() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
   for (std::size_t i = 0; i < state_.entities.size(); ++i) {
     Entity& entity = state_.entities[i];
@@ -285,7 +289,7 @@ void Turn::HatchBroods() {
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point center = map_.NearestPlace(BroodOrigin(parent), bornKind.isAir, 8 * kMetre).value_or(parent.place);
+    const Point center = map_.NearestPlace(BroodOrigin(parent), bornKind.isAir, 8 * kMeter).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
       Spawn({.kind = brood.kind,
              .player = parent.player,
@@ -344,22 +348,26 @@ bool Turn::IsBaseDown(int side) const {
   });
 }
 
-void Turn::Decide() {
+void Turn::DecideOutcome() {
   if (state_.victory != kVS_None) return;
   const bool isDown0 = IsBaseDown(Side_0);
   const bool isDown1 = IsBaseDown(Side_1);
-  if (isDown0 || isDown1) return End(isDown0 && isDown1 ? -1 : isDown0 ? Side_1 : Side_0);
+  if (isDown0 && isDown1) return EndBattle(-1);
+  if (isDown0) return EndBattle(Side_1);
+  if (isDown1) return EndBattle(Side_0);
   const std::int32_t lead = StarsOf(Side_0) - StarsOf(Side_1);
-  const int leader = lead > 0 ? Side_0 : lead < 0 ? Side_1 : -1;
-  if (state_.phase == kCP_Overtime && leader >= 0) return End(leader);
+  int leader = -1;  // the side with more stars; -1: none
+  if (lead > 0) leader = Side_0;
+  if (lead < 0) leader = Side_1;
+  if (state_.phase == kCP_Overtime && leader >= 0) return EndBattle(leader);
   if (state_.phaseLeft > 0) return;
   const eCombatPhase next = NextPhase();
-  if (next >= kCP_Overtime && (leader >= 0 || next == kCP_Summary)) return End(leader);
+  if (next >= kCP_Overtime && (leader >= 0 || next == kCP_Summary)) return EndBattle(leader);
   state_.phase = next;
   state_.phaseLeft = settings_.frames[next];
 }
 
-void Turn::End(int winningSide) {
+void Turn::EndBattle(int winningSide) {
   const auto winner = std::ranges::find(state_.players, winningSide, &Player::side);
   state_.victory = winningSide < 0 ? kVS_PlayersTied : kVS_PlayerWon;
   state_.winner = winningSide < 0 ? -1 : static_cast<std::int32_t>(winner - state_.players.begin());

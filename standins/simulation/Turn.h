@@ -40,7 +40,7 @@ class Turn {
 
   // An entity to create, at the start or during the battle. `Spawn` returns its id, or 0 if its kind is unknown or
   // there are too many entities.
-  struct Birth {
+  struct SpawnRequest {
     std::int32_t kind = 0;
     int player = 0;
     std::int32_t level = 1;
@@ -52,13 +52,13 @@ class Turn {
     std::uint64_t target = 0;  // target and damage of a missile
     std::int64_t damage = 0;
   };
-  std::uint64_t Spawn(const Birth& birth);
+  std::uint64_t Spawn(const SpawnRequest& request);
   void Remove(std::uint64_t entity);  // only before the battle: as if it had never existed
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
   void MapBuildings();  // replaces the buildings on the map with those of the state
 
  private:
-  enum class Played { Yes, NotYet, No };  // NotYet: energy or room on the field is missing
+  enum class DeployResult { Done, NotYet, Refused };  // NotYet: energy or room on the field is missing
   struct Hit {
     std::uint64_t attacker = 0, target = 0;
     std::int32_t kind = 0, player = 0;
@@ -73,17 +73,17 @@ class Turn {
 
   // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);
-  Played Deploy(int player, int slot, Point wanted);
+  DeployResult Deploy(int player, int slot, Point wanted);
   void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center);
   void RetryDeploys();
   void KillBuilding(int player);
   void AdvanceClock();
   void AddEnergy();
-  void HatchBroods();
+  void SpawnBroods();
   Point BroodOrigin(const Entity& parent) const;
   SimBridge::eCombatPhase NextPhase() const;
-  void Decide();
-  void End(int winningSide);  // -1: a tie
+  void DecideOutcome();
+  void EndBattle(int winningSide);  // -1: a tie
   std::int32_t StarsOf(int side) const;
   bool IsBaseDown(int side) const;
 
@@ -100,11 +100,11 @@ class Turn {
   void EnterAttackState(Entity& entity, SimBridge::eEntityAttackStates state);
   void Strike(const Entity& entity, const Entity& target, std::int64_t damage);
   void ApplyHits();
-  void Harm(Entity& target, const Hit& hit);
-  void Weaken(Entity& target, std::int64_t damage, int player);
-  void Afflict(Entity& target, const Hit& hit) const;
-  void Suffer(Entity& entity);
-  void BuryDead();
+  void ApplyHit(Entity& target, const Hit& hit);
+  void DealDamage(Entity& target, std::int64_t damage, int player);
+  void AddEffect(Entity& target, const Hit& hit) const;
+  void ApplyEffects(Entity& entity);
+  void RemoveDead();
   void Die(Entity& entity);
   void OnBuildingFell(const Entity& entity, const Kind& kind);
 
@@ -115,8 +115,8 @@ class Turn {
   void LeaveCover(Entity& entity);
 
   // March.cpp
-  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly faces that way
-  std::int64_t Pace(Entity& entity, const Entity& target) const;    // distance per frame
+  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;       // returns whether it roughly faces that way
+  std::int64_t SpeedToward(Entity& entity, const Entity& target) const;  // distance per frame
   void March(Entity& entity, const Entity& target);
   void SeparateUnits();  // only those that overlap
   void MoveTo(Entity& entity, const Kind& kind, Point destination) const;
@@ -141,10 +141,10 @@ class Turn {
   void PlayBestCard(int player);
   std::int64_t SkippedPauseFrames(int player) const;
   std::int32_t FramesToLookAhead() const;
-  bool Consider(int player);
+  bool SimulateNextIdea(int player);
   std::vector<Idea> IdeasOf(int player) const;
   std::int64_t LookAhead(int player, const Idea& idea, std::int32_t frame);
-  std::int64_t Standing(int player) const;
+  std::int64_t AdvantageOf(int player) const;
 
   const Rules& rules_;
   const BattleSettings& settings_;
@@ -152,8 +152,8 @@ class Turn {
   State& state_;
   StepEvents& stepEvents_;
   std::vector<Hit> hits_;
-  std::vector<Birth> births_;  // to spawn after the deaths
-  bool hasThought_ = false;    // whether an idea has been simulated in this frame
+  std::vector<SpawnRequest> spawnRequests_;  // to spawn after the deaths
+  bool hasSimulatedIdea_ = false;            // whether an idea has been simulated in this frame
 };
 
 }  // namespace Simulation

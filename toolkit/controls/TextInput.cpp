@@ -16,9 +16,10 @@ REGISTER_CLASS(TextInput, Component);
 
 namespace {
 
-constexpr float kDoubleTap = 0.4f, kBlink = 1;  // seconds
-constexpr float kCaretWidth = 2, kPaleness = 0.5f;
-const Color kSelected(0.39f, 0.76f, 0.85f, 0.4f);
+constexpr float kDoubleTapTime = 0.4f, kBlinkPeriod = 1;  // seconds
+constexpr float kCaretWidth = 2;
+constexpr float kPlaceholderAlpha = 0.5f;
+const Color kSelectionColor(0.39f, 0.76f, 0.85f, 0.4f);
 
 Ref<TextInput> focusedInput;
 
@@ -123,7 +124,7 @@ void TextInput::OnPress(bool isDown) {
   if (!keyboard_) return;
   CurrentTouch()->dragDistance = 0;
   const auto now = engine::time::Real();
-  const bool isDoubleTap = now - lastPress_ < kDoubleTap;
+  const bool isDoubleTap = now - lastPress_ < kDoubleTapTime;
   lastPress_ = now;
   keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
   if (isDoubleTap) keyboard_->SelectAll();
@@ -132,7 +133,7 @@ void TextInput::OnPress(bool isDown) {
 
 void TextInput::OnDrag() {
   if (!keyboard_) return;
-  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), true);
+  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), /*selecting=*/true);
   Show();
 }
 
@@ -143,10 +144,10 @@ void TextInput::Show() {
   TextPrinter printer;
   label->LoadSettings(printer);
   const auto measure = [&printer](std::string_view text) { return printer.PrintedSize(text).x; };
-  const auto room = static_cast<float>(label->Width());
-  view_.Update(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, room, measure);
+  const auto availableWidth = static_cast<float>(label->Width());
+  view_.Update(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, availableWidth, measure);
   label->SetText(value_.empty() ? defaultText_ : view_.VisibleText());
-  label->SetAlpha(value_.empty() ? kPaleness : 1);
+  label->SetAlpha(value_.empty() ? kPlaceholderAlpha : 1);
   if (beginsAtEdge_) {
     label->SetAlignment(engine::BeginsAtRight(label->Text()) ? Label::Alignment::Right : Label::Alignment::Left);
   }
@@ -164,13 +165,13 @@ void TextInput::ShowCaret() {
   if (!keyboard_ || !label) return;
   const std::size_t caret = keyboard_->Caret();
   if (engine::SetIfChanged(lastCaret_, caret)) caretMoved_ = engine::time::Real();
-  const float at = view_.DistanceOf(caret);
+  const float caretX = view_.DistanceOf(caret);
   const auto [left, right] =
       std::minmax({view_.DistanceOf(keyboard_->SelectionStart()), view_.DistanceOf(keyboard_->SelectionEnd())});
-  if (left < right) Mark(selection_, "Selection", left, right, kSelected);
-  const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlink) < kBlink / 2;
+  if (left < right) Mark(selection_, "Selection", left, right, kSelectionColor);
+  const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlinkPeriod) < kBlinkPeriod / 2;
   const Color& color = label->GetColor();
-  if (isLit) Mark(caret_, "Caret", at - kCaretWidth / 2, at + kCaretWidth / 2, {color.r, color.g, color.b, 1});
+  if (isLit) Mark(caret_, "Caret", caretX - kCaretWidth / 2, caretX + kCaretWidth / 2, {color.r, color.g, color.b, 1});
 }
 
 void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color) {

@@ -12,11 +12,11 @@ constexpr int kQueueStep = 4;  // leaves render queues between two batches for t
 
 bool Overlap(const Vector4& a, const Vector4& b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
 
-bool Holds(const Vector4& outer, const Vector4& inner) {
+bool Encloses(const Vector4& outer, const Vector4& inner) {
   return outer.x <= inner.x && outer.y <= inner.y && outer.z >= inner.z && outer.w >= inner.w;
 }
 
-Vector4 Around(const Vector4& a, const Vector4& b) {
+Vector4 Union(const Vector4& a, const Vector4& b) {
   return {glm::min(Vector2(a), Vector2(b)), glm::max(Vector2(a.z, a.w), Vector2(b.z, b.w))};
 }
 
@@ -60,9 +60,9 @@ void Append(std::vector<Value>& to, const std::vector<Value>& from) {
 
 void Batcher::Refresh(Panel& panel) {
   for (Widget* widget : panel.Widgets()) {
-    if (Fill(*widget) && !isStale_) Take(*widget);
+    if (Fill(*widget) && !isStale_) UpdateBatchOf(*widget);
   }
-  if (isStale_) Arrange(panel);
+  if (isStale_) BuildBatches(panel);
   for (std::size_t i = 0; i < count_; ++i) {
     if (batches_[i]->isChanged) Upload(*batches_[i]);
   }
@@ -77,7 +77,10 @@ bool Batcher::Fill(Widget& widget) {
   snapshot.alpha = alpha;
   snapshot.geometry.Clear();
   const auto context = [&] { return "drawing " + widget.ObjectName(); };
-  if (alpha > 0 && !engine::Guarded(context, [&] { widget.Fill(snapshot.geometry); })) snapshot.geometry.Clear();
+  if (alpha > 0) {
+    const bool isFilled = engine::Guarded(context, [&] { widget.Fill(snapshot.geometry); });
+    if (!isFilled) snapshot.geometry.Clear();
+  }
   for (Vector3& vertex : snapshot.geometry.vertices) vertex = Vector3(snapshot.place * Vector4(vertex, 1));
   snapshot.look = {widget.GetMaterial(), nullptr, layer};
   if (!snapshot.look.material) snapshot.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
@@ -86,16 +89,16 @@ bool Batcher::Fill(Widget& widget) {
 }
 
 // Updates the batch of a widget that has changed. If the widget no longer fits into it, all batches are rebuilt.
-void Batcher::Take(const Widget& widget) {
+void Batcher::UpdateBatchOf(const Widget& widget) {
   const Widget::Snapshot& snapshot = widget.snapshot_;
   if (snapshot.geometry.IsEmpty() && snapshot.batch < 0) return;
   if (snapshot.geometry.IsEmpty() || snapshot.batch < 0) return Renew();
   Batch& batch = *batches_[static_cast<std::size_t>(snapshot.batch)];
-  if (snapshot.look != batch.look || !Holds(snapshot.room, BoundsOf(snapshot.geometry))) return Renew();
+  if (snapshot.look != batch.look || !Encloses(snapshot.room, BoundsOf(snapshot.geometry))) return Renew();
   batch.isChanged = true;
 }
 
-void Batcher::Arrange(const Panel& panel) {
+void Batcher::BuildBatches(const Panel& panel) {
   isStale_ = false;
   count_ = 0;
   for (Widget* widget : panel.Widgets()) {
@@ -116,7 +119,7 @@ Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
   for (std::size_t i = count_; i-- > 0;) {
     Batch& batch = *batches_[i];
     if (batch.look == snapshot.look) {
-      batch.bounds = Around(batch.bounds, snapshot.room);
+      batch.bounds = Union(batch.bounds, snapshot.room);
       return batch;
     }
     if (Overlap(batch.bounds, snapshot.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
@@ -135,21 +138,21 @@ Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
 
 void Batcher::Upload(Batch& batch) {
   batch.isChanged = false;
-  gathered_.Clear();
+  batchGeometry_.Clear();
   for (const Widget* widget : batch.widgets) {
     const Geometry& geometry = widget->snapshot_.geometry;
-    Append(gathered_.vertices, geometry.vertices);
-    Append(gathered_.uvs, geometry.uvs);
-    Append(gathered_.uvs2, geometry.uvs2);
-    Append(gathered_.colors, geometry.colors);
+    Append(batchGeometry_.vertices, geometry.vertices);
+    Append(batchGeometry_.uvs, geometry.uvs);
+    Append(batchGeometry_.uvs2, geometry.uvs2);
+    Append(batchGeometry_.colors, geometry.colors);
   }
-  if (!gathered_.uvs2.empty()) gathered_.uvs2.resize(gathered_.vertices.size());
+  if (!batchGeometry_.uvs2.empty()) batchGeometry_.uvs2.resize(batchGeometry_.vertices.size());
   batch.mesh.MarkDynamic();
-  batch.mesh.SetVertices(gathered_.vertices);
-  batch.mesh.SetUv(gathered_.uvs);
-  batch.mesh.SetUv2(gathered_.uvs2);
-  batch.mesh.SetColors(gathered_.colors);
-  const std::span indices = QuadIndices(gathered_.vertices.size() / 4);
+  batch.mesh.SetVertices(batchGeometry_.vertices);
+  batch.mesh.SetUv(batchGeometry_.uvs);
+  batch.mesh.SetUv2(batchGeometry_.uvs2);
+  batch.mesh.SetColors(batchGeometry_.colors);
+  const std::span indices = QuadIndices(batchGeometry_.vertices.size() / 4);
   if (batch.mesh.Triangles().size() != indices.size()) batch.mesh.SetTriangles(indices);
 }
 

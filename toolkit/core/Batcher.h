@@ -36,14 +36,14 @@ class Batcher {
 
   // Updates the geometry of a widget. Returns false if the widget has not changed.
   static bool Fill(Widget& widget);
-  void Take(const Widget& widget);
-  void Arrange(const Panel& panel);
+  void UpdateBatchOf(const Widget& widget);
+  void BuildBatches(const Panel& panel);
   Batch& BatchFor(const Widget& widget);
   void Upload(Batch& batch);
 
   std::vector<std::unique_ptr<Batch>> batches_;
   std::size_t count_ = 0;  // batches in use; the others are kept to reuse their memory
-  Geometry gathered_;
+  Geometry batchGeometry_;
   bool isStale_ = true;
 };
 

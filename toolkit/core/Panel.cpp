@@ -21,7 +21,7 @@ constexpr int kMaxRounds = 16;  // per frame; widgets that are anchored to each 
 
 std::vector<Panel*> panels;  // the enabled panels, in drawing order
 std::vector<PanelTree> trees;
-std::vector<Ref<Widget>> arrived;  // enabled, but not started yet
+std::vector<Ref<Widget>> newWidgets;  // enabled, but not started yet
 
 const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "Panel.DrawAll", [] { Panel::DrawAll(); });
 
@@ -69,7 +69,7 @@ static Vector4 RegionSides(const Vector4& region) {
   return {center - half, center + half};
 }
 
-static Vector4 Common(const Vector4& a, const Vector4& b) {
+static Vector4 Intersection(const Vector4& a, const Vector4& b) {
   return {glm::max(Vector2(a), Vector2(b)), glm::min(Vector2(a.z, a.w), Vector2(b.z, b.w))};
 }
 
@@ -106,7 +106,7 @@ std::optional<Panel::Cut> Panel::WholeCut() const {
   std::optional<Cut> cut = OuterCut();
   if (!HasClipping()) return cut;
   const Vector4 ownSides = Sides();
-  return Cut{cut ? Common(ownSides, cut->sides) : ownSides, clipSoftness};
+  return Cut{cut ? Intersection(ownSides, cut->sides) : ownSides, clipSoftness};
 }
 
 bool Panel::Shows(const Vector3& worldPoint) const {
@@ -120,7 +120,7 @@ bool Panel::Shows(const Widget& widget) const {
   const std::optional<Cut> cut = WholeCut();
   if (!cut) return true;
   const Vector4 widgetSides = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
-  const Vector4 visibleArea = Common(widgetSides, cut->sides);
+  const Vector4 visibleArea = Intersection(widgetSides, cut->sides);
   return visibleArea.x < visibleArea.z && visibleArea.y < visibleArea.w;
 }
 
@@ -158,7 +158,7 @@ void Panel::SetClip(engine::PropertyBlock& values) const {
 // ---- Frame updates
 
 void Panel::StartLater(Widget& widget) {
-  if (!widget.HasStarted()) arrived.emplace_back(&widget);
+  if (!widget.HasStarted()) newWidgets.emplace_back(&widget);
 }
 
 void Panel::SortAgain() {
@@ -207,12 +207,12 @@ static void FindTrees() {
   }
 }
 
-static void StartArrived() {
-  for (std::size_t i = 0; i < arrived.size(); ++i) {  // starting a widget may add others
-    Widget* widget = arrived[i].Get();
+static void StartNewWidgets() {
+  for (std::size_t i = 0; i < newWidgets.size(); ++i) {  // starting a widget may add others
+    Widget* widget = newWidgets[i].Get();
     if (widget) engine::Guarded([&] { return "starting " + widget->ObjectName(); }, [&] { widget->Start(); });
   }
-  arrived.clear();
+  newWidgets.clear();
 }
 
 void Panel::RefreshAll() {
@@ -225,13 +225,14 @@ void Panel::RefreshAll() {
 
 void Panel::Refresh() {
   Root::FitAll();
-  StartArrived();
+  StartNewWidgets();
 
-  bool hasMoved = true;
-  for (int round = 0; round < kMaxRounds && std::exchange(hasMoved, false); ++round) {
+  for (int round = 0; round < kMaxRounds; ++round) {
     FindTrees();
+    bool hasMoved = false;
     for (PanelTree& tree : trees) hasMoved |= tree.Settle();
     hasMoved |= Layout::TakeTurns();
+    if (!hasMoved) break;
   }
   for (Panel* panel : panels) {
     if (!panel->IsAtRest()) panel->batcher_->Refresh(*panel);

@@ -90,15 +90,15 @@ struct Windows {
         for (int i = 0; i < 3; ++i) {
           auto* part = SceneObject::Create("Part", &frame->Owner())->Add<Patch>();
           part->AnchorTo(&frame->Owner(), {i * 100, 1, 400 - i * 100, 1});
-          one = part;
+          changingPatch = part;
         }
       }
     }
-    one->AnchorTo(nullptr);
+    changingPatch->AnchorTo(nullptr);
     Panel::RefreshAll();
   }
   engine::World world;
-  Patch* one;
+  Patch* changingPatch;
 };
 
 template <class Change>
@@ -106,19 +106,19 @@ void InOneOfTenWindows(benchmark::State& state, Change change) {
   Windows windows;
   int frame = 0;
   for (auto _ : state) {
-    change(*windows.one, ++frame);
+    change(*windows.changingPatch, ++frame);
     Panel::RefreshAll();
   }
 }
 BENCHMARK_CAPTURE(InOneOfTenWindows, Nothing, [](Patch&, int) {})->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(InOneOfTenWindows, OneChanges, [](Patch& one, int) {
-  one.MarkAsChanged();
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneChanges, [](Patch& patch, int) {
+  patch.MarkAsChanged();
 })->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(InOneOfTenWindows, OneMoves, [](Patch& one, int frame) {
-  one.Owner().SetLocalPosition({frame % 100, 0, 0});
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneMoves, [](Patch& patch, int frame) {
+  patch.Owner().SetLocalPosition({frame % 100, 0, 0});
 })->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(InOneOfTenWindows, OneComesOrGoes, [](Patch& one, int frame) {
-  one.Owner().SetActive(frame % 2 == 0);
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneComesOrGoes, [](Patch& patch, int frame) {
+  patch.Owner().SetActive(frame % 2 == 0);
 })->Unit(benchmark::kMicrosecond);
 
 }  // namespace

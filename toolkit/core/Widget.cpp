@@ -158,11 +158,11 @@ void Widget::ParentHasChanged() {
 
 // Returns the area to measure for a widget. For a widget in a clipped list below `top`, this is the frame of the list,
 // because the widget may be far outside of it.
-static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
+static const Area& MeasuredArea(Widget& widget, const SceneObject& top) {
   widget.Start();
   const Panel* panel = widget.GetPanel();
-  const bool isCut = panel && panel->HasClipping() && &panel->Owner() != &top && panel->Owner().IsBelow(top);
-  return isCut ? static_cast<const Area&>(*panel) : widget;
+  const bool isClipped = panel && panel->HasClipping() && &panel->Owner() != &top && panel->Owner().IsBelow(top);
+  return isClipped ? static_cast<const Area&>(*panel) : widget;
 }
 
 engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo) {
@@ -171,7 +171,7 @@ engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relati
   const engine::Matrix toSpace = relativeTo.WorldToLocal();
   std::optional<engine::Bounds> bounds;
   for (Widget* widget : widgets) {
-    for (const Vector3& corner : WhatIsSeen(*widget, top).WorldCorners()) {
+    for (const Vector3& corner : MeasuredArea(*widget, top).WorldCorners()) {
       const Vector3 point(toSpace * Vector4(corner, 1));
       if (!bounds) bounds = engine::Bounds{point, Vector3(0)};
       bounds->Include(point);

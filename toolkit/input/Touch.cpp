@@ -19,7 +19,7 @@ using engine::Action;
 using Finger = engine::input::Touch;
 
 // Distances that start a drag, in units. Where nothing can be dragged, a finger may wobble more and still click.
-constexpr float kDragDistance = 10, kWobble = 40;
+constexpr float kDragDistance = 10, kClickTolerance = 40;
 constexpr float kAxisPerNotch = 0.1f;
 
 std::vector<std::shared_ptr<Touch>> touches;  // of fingers that are down
@@ -70,7 +70,7 @@ void Begin(const Finger& finger) {
   if (hit.object && !IsHeld(hit.object, &Touch::pressed) && TakesTouches(*hit.object)) touch->pressed = hit.object;
   SceneObject* dragged = FindUseFor("OnDrag", hit.object);
   if (!IsHeld(dragged, &Touch::dragged)) touch->dragged = dragged;
-  touch->dragDistance = touch->dragged ? kDragDistance : kWobble;
+  touch->dragDistance = touch->dragged ? kDragDistance : kClickTolerance;
   touches.push_back(touch);
   MakeCurrent(touch);
   Notify(touch->pressed, "OnPress", true);
@@ -121,8 +121,8 @@ void FollowMouse() {
   const Ref<SceneObject> over = position ? HitTest(*position).object : nullptr;
   if (position) lastPosition = *position;
   if (over != hovered) {
-    const Ref<SceneObject> left = std::exchange(hovered, over);
-    Notify(left, "OnHover", false);
+    const Ref<SceneObject> previous = std::exchange(hovered, over);
+    Notify(previous, "OnHover", false);
     Notify(over, "OnHover", true);
   }
   const float notches = engine::input::Axis("Mouse ScrollWheel") / kAxisPerNotch;
@@ -138,12 +138,12 @@ const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [
 }  // namespace
 
 Vector2 Touch::PlaceIn(const SceneObject& object) const {
-  const engine::Camera* eye = camera ? camera.Get() : TouchCamera::Main();
-  if (!eye) return position;
-  const engine::Ray ray = eye->ScreenToRay(position);
-  const Vector3 from = object.ToLocal(ray.origin);
-  const Vector3 direction = object.ToLocal(ray.origin + ray.direction) - from;
-  return Vector2(direction.z == 0 ? from : from - direction * (from.z / direction.z));
+  const engine::Camera* rayCamera = camera ? camera.Get() : TouchCamera::Main();
+  if (!rayCamera) return position;
+  const engine::Ray ray = rayCamera->ScreenToRay(position);
+  const Vector3 origin = object.ToLocal(ray.origin);
+  const Vector3 direction = object.ToLocal(ray.origin + ray.direction) - origin;
+  return Vector2(direction.z == 0 ? origin : origin - direction * (origin.z / direction.z));
 }
 
 const std::shared_ptr<Touch>& CurrentTouch() { return current; }

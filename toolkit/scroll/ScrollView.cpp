@@ -14,25 +14,25 @@ REGISTER_CLASS(ScrollView, Layout);
 
 namespace {
 
-constexpr float kNear = 0.01f;     // units; positions that are closer than this are the same
-constexpr float kUnseen = 0.5f;    // units; a shorter movement is invisible
-constexpr float kGive = 0.55f;     // how much of a finger's movement content follows just beyond its ends
-constexpr float kSpringBack = 14;  // how fast content springs back
-constexpr float kRecent = 0.05f;   // seconds before the finger is lifted that determine the speed of a fling
-constexpr float kWheelStep = 100, kWheelFade = 14;
+constexpr float kTolerance = 0.01f;         // units; positions that are closer than this are the same
+constexpr float kInvisibleDistance = 0.5f;  // units; a shorter movement is invisible
+constexpr float kOverscrollFactor = 0.55f;  // how much of a finger's movement content follows just beyond its ends
+constexpr float kSpringRate = 14;           // how fast content springs back
+constexpr float kFlingSampleTime = 0.05f;   // seconds before the finger is lifted that determine the speed of a fling
+constexpr float kWheelStep = 100, kWheelDamping = 14;
 constexpr float kTooFastToClick = 60;
 
 // Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
 // than `room`.
 float Stretched(float finger, float room) {
-  const float ratio = std::abs(finger) * kGive / room;
+  const float ratio = std::abs(finger) * kOverscrollFactor / room;
   return std::copysign(room * ratio / (ratio + 1), finger);
 }
 
 // The inverse of Stretched: returns how far the finger is beyond the end.
 float Unstretched(float content, float room) {
   const float share = std::min(std::abs(content) / room, 0.99f);
-  return std::copysign(room / kGive * share / (1 - share), content);
+  return std::copysign(room / kOverscrollFactor * share / (1 - share), content);
 }
 
 }  // namespace
@@ -156,10 +156,13 @@ SpringPanel* ScrollView::Spring() const {
 void ScrollView::Hold(bool isDown) {
   if (!IsActiveAndEnabled()) return;
   if (!isDown) {
-    if (fingers_ > 0 && --fingers_ == 0) Release();
+    if (fingers_ == 0) return;
+    --fingers_;
+    if (fingers_ == 0) Release();
     return;
   }
-  if (++fingers_ > 1) return;
+  ++fingers_;
+  if (fingers_ > 1) return;
   // A touch stops content that is moving. If the content was fast, the touch does not click anything, either.
   if (SpringPanel* spring = Spring()) {
     spring->SetEnabled(false);
@@ -201,7 +204,7 @@ float ScrollView::Pull(int axis, float delta) {
 }
 
 void ScrollView::MeasureSpeed(float seconds) {
-  const float decay = std::exp(-seconds / kRecent);
+  const float decay = std::exp(-seconds / kFlingSampleTime);
   recentMovement_ = recentMovement_ * decay + moved_;
   recentTime_ = recentTime_ * decay + seconds;
   moved_ = {0, 0};
@@ -222,11 +225,11 @@ void ScrollView::Wheel(float notches) {
   if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
   const int axis = MovesAlong(1) ? 1 : 0;
   if (!MovesAlong(axis)) return;
-  const float ahead = damping_ == kWheelFade ? DistanceAhead()[axis] : 0;  // several notches add up
+  const float ahead = damping_ == kWheelDamping ? DistanceAhead()[axis] : 0;  // several notches add up
   const float offset = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
   const bool wasMoving = std::exchange(isMoving_, true);
   isMovedBySpring_ = false;
-  damping_ = kWheelFade;
+  damping_ = kWheelDamping;
   currentMomentum = {0, 0};
   currentMomentum[axis] = offset * damping_;
   if (!wasMoving) Notify(onDragStarted);
@@ -275,7 +278,7 @@ void ScrollView::Step(float seconds) {
   const Vector2 offset(Step(0, seconds), Step(1, seconds));
   MoveRelative(offset);
   if (offset != Vector2(0)) Notify(onMomentumMove);
-  if (currentMomentum == Vector2(0) && glm::length(offset) < kNear && !isMovedBySpring_) Rest();
+  if (currentMomentum == Vector2(0) && glm::length(offset) < kTolerance && !isMovedBySpring_) Rest();
 }
 
 // Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.
@@ -287,18 +290,18 @@ float ScrollView::Step(int axis, float seconds) {
   }
   const Range range = FindRange(axis);
   const float end = range.Nearest(0);
-  const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
-  if (std::abs(end) > kNear || isAtEnd) {
-    const float push = speed - kSpringBack * end;
-    const float decay = std::exp(-kSpringBack * seconds);
+  const bool isAtEnd = speed > 0 ? range.high < kTolerance : speed < 0 && range.low > -kTolerance;
+  if (std::abs(end) > kTolerance || isAtEnd) {
+    const float push = speed - kSpringRate * end;
+    const float decay = std::exp(-kSpringRate * seconds);
     const float next = (push * seconds - end) * decay;  // distance from the end
-    speed = (speed - kSpringBack * push * seconds) * decay;
-    if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;
+    speed = (speed - kSpringRate * push * seconds) * decay;
+    if (std::abs(next) > kInvisibleDistance || std::abs(speed) > kInvisibleDistance * kSpringRate) return end + next;
     speed = 0;
     return end;
   }
   const float ahead = speed / damping_;
-  if (std::abs(ahead) < kUnseen) {
+  if (std::abs(ahead) < kInvisibleDistance) {
     speed = 0;
     return range.Nearest(ahead);
   }

@@ -70,17 +70,21 @@ void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) 
   const std::size_t count = std::min(slices.size(), sizes.size());
 
   float fixed = 0, stretched = 0;
-  int stretchedOnes = 0;
+  int stretchedCount = 0;
   for (std::size_t i = 0; i < count; ++i) {
-    const bool isStretched = slices[i].style == Style::Stretched;
-    (isStretched ? stretched : fixed) += slicedData->pixelSize * sizes[i];
-    stretchedOnes += isStretched;
+    const float size = slicedData->pixelSize * sizes[i];
+    if (slices[i].style == Style::Stretched) {
+      stretched += size;
+      ++stretchedCount;
+    } else {
+      fixed += size;
+    }
   }
-  const float left = std::max(val / fullSize - fixed, 0.0f);
+  const float remaining = std::max(val / fullSize - fixed, 0.0f);
   for (std::size_t i = 0; i < count; ++i) {
     if (slices[i].style != Style::Stretched) continue;
-    sizes[i] = stretched > 0 ? left * sizes[i] / stretched
-                             : left / (static_cast<float>(stretchedOnes) * slicedData->pixelSize);
+    sizes[i] = stretched > 0 ? remaining * sizes[i] / stretched
+                             : remaining / (static_cast<float>(stretchedCount) * slicedData->pixelSize);
   }
 }
 
@@ -170,10 +174,10 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
   if (!slicedData || index < 0 || sliceIndex >= sizes.size()) return;
 
   const std::size_t slices = slicedData->GetSlices(direction).size();
-  int free = 0;
-  for (std::size_t i = 0; i < slices; ++i) free += IsFree(direction, i);
-  if (free > 1) {
-    const float share = (value - sizes[sliceIndex]) / static_cast<float>(free - 1);
+  int freeCount = 0;
+  for (std::size_t i = 0; i < slices; ++i) freeCount += IsFree(direction, i);
+  if (freeCount > 1) {
+    const float share = (value - sizes[sliceIndex]) / static_cast<float>(freeCount - 1);
     float deficit = 0;  // how much the other slices could not give
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
       if (i == sliceIndex || !IsFree(direction, i)) continue;
@@ -189,23 +193,24 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
 void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, int index, float value) {
   const std::vector<Slice> none;
   const std::vector<Slice>& slices = slicedData ? slicedData->GetSlices(direction) : none;
-  const auto after = static_cast<std::size_t>(index);
-  if (index < 2 || after + 1 >= slices.size()) return log::Error("AdjustAdvancedSliceSize > Bad index: '{}'", index);
+  const auto sliceIndex = static_cast<std::size_t>(index);
+  if (index < 2 || sliceIndex + 1 >= slices.size())
+    return log::Error("AdjustAdvancedSliceSize > Bad index: '{}'", index);
   const auto isOfStyle = [&](std::size_t at, Style style, const char* label) {
     if (slices[at].style == style) return true;
     log::Error("AdjustAdvancedSliceSize > Bad slice type: '{}' @ {}({})", engine::EnumName(slices[at].style), label,
                at);
     return false;
   };
-  if (!isOfStyle(after - 1, Style::Fixed, "idx-1") || !isOfStyle(after, Style::Stretched, "idx") ||
-      !isOfStyle(after + 1, Style::Fixed, "idx")) {
+  if (!isOfStyle(sliceIndex - 1, Style::Fixed, "idx-1") || !isOfStyle(sliceIndex, Style::Stretched, "idx") ||
+      !isOfStyle(sliceIndex + 1, Style::Fixed, "idx")) {
     return;
   }
   std::vector<float>& sizes = List(direction);
-  if (after >= sizes.size()) return;
-  const float sum = sizes[after - 2] + sizes[after];
-  sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(sum, 0.0f));
-  sizes[after] = sum - sizes[after - 2];
+  if (sliceIndex >= sizes.size()) return;
+  const float sum = sizes[sliceIndex - 2] + sizes[sliceIndex];
+  sizes[sliceIndex - 2] = std::clamp(sizes[sliceIndex - 2] + value, 0.0f, std::max(sum, 0.0f));
+  sizes[sliceIndex] = sum - sizes[sliceIndex - 2];
   NotifyChange();
 }
 

@@ -47,9 +47,12 @@ bool Sprite::FitToContent(bool width, bool height) {
   const SpriteRecord* record = Record();
   if (!record || record->HasBorder() || record->HasMultiSlicing()) return false;
   const Vector2 size = Vector2(record->width, record->height) * GetAtlas()->PixelSize();
-  const float scale = !width    ? static_cast<float>(Width()) / size.x
-                      : !height ? static_cast<float>(Height()) / size.y
-                                : 1;
+  float scale = 1;
+  if (!width) {
+    scale = static_cast<float>(Width()) / size.x;
+  } else if (!height) {
+    scale = static_cast<float>(Height()) / size.y;
+  }
   SetDimensions(static_cast<int>(std::lround(size.x * scale)), static_cast<int>(std::lround(size.y * scale)));
   return true;
 }

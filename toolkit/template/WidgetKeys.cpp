@@ -82,13 +82,14 @@ bool SetFill(SceneObject& object, const Json& value) {
 
 // Anchors the object to a corner, or to the middle of an edge, of the area around it. Its position is the offset from
 // there.
-bool TieToPlace(SceneObject& object, Pivot pivot) {
+bool AnchorToPivot(SceneObject& object, Pivot pivot) {
   const Vector2 at = PivotOffset(pivot);
   const Vector2 offset(object.LocalPosition());
   Area& area = AreaOf(object);
   const auto anchorAxis = [](Anchor& low, Anchor& high, float at, float offset) {
     low = high = {};
-    if (at != 0.5f) (at == 0 ? low : high) = ToParent(at, offset);
+    if (at == 0) low = ToParent(at, offset);
+    if (at == 1) high = ToParent(at, offset);
   };
   anchorAxis(area.leftAnchor, area.rightAnchor, at.x, offset.x);
   anchorAxis(area.bottomAnchor, area.topAnchor, at.y, offset.y);
@@ -97,7 +98,7 @@ bool TieToPlace(SceneObject& object, Pivot pivot) {
 
 bool SetAnchorKey(SceneObject& object, const Json& value) {
   Pivot pivot;
-  if (value.IsText()) return ReadAs(value, pivot) && TieToPlace(object, pivot);
+  if (value.IsText()) return ReadAs(value, pivot) && AnchorToPivot(object, pivot);
   for (const auto& [name, side] : value.Members()) {
     if (name != "left" && name != "bottom" && name != "right" && name != "top") {
       throw std::runtime_error("unknown side " + std::string(name));
@@ -128,9 +129,11 @@ bool ReadSize(const Json& value, std::optional<float>& width, std::optional<floa
   const std::span<const Json> lengths = value.Items();
   if (!value.IsNumber() && lengths.size() != 2) return false;
   const auto read = [](const Json& length, std::optional<float>& into) {
-    return length.IsNull() || (ReadAs(length, into.emplace()) && *into >= 0);
+    if (length.IsNull()) return true;
+    return ReadAs(length, into.emplace()) && *into >= 0;
   };
-  return read(value.IsNumber() ? value : lengths[0], width) && read(value.IsNumber() ? value : lengths[1], height);
+  if (value.IsNumber()) return read(value, width) && read(value, height);
+  return read(lengths[0], width) && read(lengths[1], height);
 }
 
 bool SetSize(SceneObject& object, const Json& value) {
@@ -192,6 +195,11 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
 void NeedCollider(SceneObject& object) {
   object.GetOrAdd<Widget>().autoResizeBoxCollider = true;
   object.GetOrAdd<engine::BoxCollider>();
+}
+
+void NeedRelay(SceneObject& object) {
+  object.GetOrAdd<Relay>();
+  NeedCollider(object);
 }
 
 bool SetTap(SceneObject& object, const Json& value) {
@@ -279,10 +287,13 @@ const TemplateKey keys[] = {
     {"text", 10, SetText},
     {"style", 10, SetStyle},
     {"tap", 10, SetTap, NeedCollider},
-    {"on", 10, SetOn, [](SceneObject& object) { object.GetOrAdd<Relay>(), NeedCollider(object); }},
-    {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 0); }, NeedStack},
-    {"col", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 1); }, NeedStack},
-    {"grid", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 2); }, NeedStack},
+    {"on", 10, SetOn, NeedRelay},
+    {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/0); },
+     NeedStack},
+    {"col", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/1); },
+     NeedStack},
+    {"grid", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/2); },
+     NeedStack},
     {"size", 20, SetSize, NeedArea, TemplateKey::Of::AllNodes},
 };
 

@@ -22,15 +22,18 @@ class GlyphAtlas::Picture : public engine::Texture {
   }
   void Set(const engine::Picture& part, int x, int y) {
     SetPixels(part, x, y);
-    isNew_ = true;
+    isChanged_ = true;
   }
   unsigned GlName() override {
-    if (std::exchange(isNew_, false)) Apply();
+    if (isChanged_) {
+      isChanged_ = false;
+      Apply();
+    }
     return Texture::GlName();
   }
 
  private:
-  bool isNew_ = false;
+  bool isChanged_ = false;
 };
 
 GlyphAtlas& GlyphAtlas::Shared() {
@@ -127,16 +130,16 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
 bool GlyphAtlas::PlaceIn(int band, int width, int height, int& x, int& y) {
   const int step = std::max(4, static_cast<int>(std::bit_floor(static_cast<unsigned>(height))) / 4);
   height = std::min((height + step - 1) / step * step, kBandHeight);
-  Band& in = bands_[band];
+  Band& currentBand = bands_[band];
   Shelf* best = nullptr;
-  for (Shelf& shelf : in.shelves) {
+  for (Shelf& shelf : currentBand.shelves) {
     const bool fits = shelf.height >= height && shelf.height <= height * 3 / 2 && shelf.end + width <= kSide;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
   if (!best) {
-    if (in.top + height > kBandHeight) return false;
-    best = &in.shelves.emplace_back(Shelf{in.top, height, 0});
-    in.top += height;
+    if (currentBand.top + height > kBandHeight) return false;
+    best = &currentBand.shelves.emplace_back(Shelf{currentBand.top, height, 0});
+    currentBand.top += height;
   }
   x = best->end;
   y = kSolid + band * kBandHeight + best->y;

@@ -15,7 +15,7 @@ REGISTER_CLASS(LabelFontSelector, Component);
 REGISTER_CLASS(LabelCustomFont, Component);
 REGISTER_CLASS(Label, Widget);
 
-constexpr int kEndless = 1000000;  // units; available to text that determines the size of its label
+constexpr int kUnlimited = 1000000;  // units; available to text that determines the size of its label
 
 // ---- Text
 
@@ -69,7 +69,7 @@ TrueTypeFont* Label::GetTrueTypeFont() const {
 template <class Font>
 void Label::SetFont(Font& source, const Font& font) {
   if (source == font) return;
-  const Font newFont = font;
+  const Font newFont = font;  // a copy, because `font` may refer to one of the members below
   bitmapFont_ = nullptr;
   trueTypeFont_ = nullptr;
   selectorFont_ = nullptr;
@@ -178,8 +178,8 @@ void Label::LoadSettings(TextPrinter& printer) const {
   printer.symbols = GetBitmapFont();
   printer.fontSize = fontSize_;
   printer.fontStyle = fontStyle_;
-  printer.rectWidth = printer.regionWidth = overflow_ == Overflow::ResizeFreely ? kEndless : Width();
-  printer.rectHeight = printer.regionHeight = TakesSizeOfText() ? kEndless : Height();
+  printer.rectWidth = printer.regionWidth = overflow_ == Overflow::ResizeFreely ? kUnlimited : Width();
+  printer.rectHeight = printer.regionHeight = TakesSizeOfText() ? kUnlimited : Height();
   printer.maxLines = maxLineCount_;
   printer.spacing = customFont_ && customFont_->Spacing() != Vector2(0) ? customFont_->Spacing() : spacing_;
   printer.encoding = supportsEncoding_;
@@ -275,7 +275,10 @@ void Label::Fill(Geometry& to) {
 void Label::AddEffect(Geometry& text) const {
   static constexpr std::array<std::array<float, 2>, 8> kDirections{
       {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}}};  // the first is the shadow
-  std::size_t copies = effect_ == Effect::None ? 0 : effect_ == Effect::Shadow ? 1 : effect_ == Effect::Outline ? 4 : 8;
+  std::size_t copies = 0;
+  if (effect_ == Effect::Shadow) copies = 1;
+  if (effect_ == Effect::Outline) copies = 4;
+  if (effect_ == Effect::Outline8) copies = 8;
   if (effect_ == Effect::Outline8 && labelConfig.DisableOutlineEffects) copies = 1;
   const std::size_t vertexCount = text.vertices.size();
   for (std::size_t copy = labelConfig.DisableShadowEffects ? 1 : 0; copy < copies; ++copy) {

@@ -24,6 +24,7 @@ constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for letters if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
+constexpr char32_t kSymbolLetter = 0xFFFC;  // stands for a symbol; its name in Unicode is "object replacement"
 // The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
 // any text.
 constexpr int kMaxMarks = 16;
@@ -56,7 +57,7 @@ hb_script_t ScriptOf(char32_t letter) {
   return isKana ? HB_SCRIPT_HAN : script;  // Japanese mixes the two in every sentence
 }
 
-bool IsReal(hb_script_t script) { return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED; }
+bool IsSpecific(hb_script_t script) { return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED; }
 
 }  // namespace
 
@@ -77,13 +78,13 @@ class TypeSetter {
 
   void Read(std::string_view text);
   void Add(char32_t letter, const BitmapFont::Symbol* symbol = nullptr);
-  void Follow(const Tag& tag);
+  void ApplyTag(const Tag& tag);
   const Style& StyleOf(std::size_t letter) const { return layout_->styles_[styleOf_[letter]]; }
   void SetLine(std::size_t start, std::size_t end);
   void SetByDirection(std::size_t start, std::size_t end);
   void SetRun(std::size_t start, std::size_t end, bool isRightToLeft);
   void SetPiece(const Piece& piece, std::size_t runStart);
-  void SetAlone(std::size_t letter);
+  void SetSymbolOrBox(std::size_t letter);
   void Place(TextLayout::Glyph glyph, Vector2 offset);
 
   const TextPrinter* settings_ = nullptr;
@@ -149,13 +150,13 @@ void TypeSetter::Read(std::string_view text) {
   for (std::size_t at = 0; at < text.size();) {
     if (text[at] == '[' && settings_->encoding) {
       if (const Tag tag = TagAt(text, at)) {
-        Follow(tag);
+        ApplyTag(tag);
         at += tag.length;
         continue;
       }
     }
     if (const auto* symbol = symbols ? symbols->FindSymbol(text.substr(at)) : nullptr) {
-      Add(0xFFFC, symbol);
+      Add(kSymbolLetter, symbol);
       at += symbol->letters.size();
       continue;
     }
@@ -172,7 +173,7 @@ void TypeSetter::Add(char32_t letter, const BitmapFont::Symbol* symbol) {
   styleOf_.push_back(static_cast<std::uint16_t>(layout_->styles_.size() - 1));
 }
 
-void TypeSetter::Follow(const Tag& tag) {
+void TypeSetter::ApplyTag(const Tag& tag) {
   Style style = layout_->styles_.back();
   const auto endColor = [&] {
     if (!colors_.empty()) colors_.pop_back();
@@ -255,26 +256,27 @@ void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
 
 void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) {
   pieces_.clear();
-  FontFace* last = nullptr;
+  FontFace* lastFace = nullptr;
   for (std::size_t i = start; i < end; ++i) {
     const char32_t letter = letters_[i];
     const Style& style = StyleOf(i);
     const bool isNewStyle = i > start && styleOf_[i] != styleOf_[i - 1] &&
                             (style.isBold != StyleOf(i - 1).isBold || style.script != StyleOf(i - 1).script);
-    if (isNewStyle) last = nullptr;
-    FontFace* face =
-        letter == 0xFFFC ? nullptr : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? last : nullptr);
+    if (isNewStyle) lastFace = nullptr;
+    FontFace* face = letter == kSymbolLetter
+                         ? nullptr
+                         : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? lastFace : nullptr);
     const hb_script_t script = isVisual_ ? HB_SCRIPT_COMMON : ScriptOf(letter);
-    if (face && face == last && !pieces_.empty()) {
+    if (face && face == lastFace && !pieces_.empty()) {
       Piece& piece = pieces_.back();
-      if (!IsReal(script) || !IsReal(piece.script) || script == piece.script) {
-        if (IsReal(script)) piece.script = script;
+      if (!IsSpecific(script) || !IsSpecific(piece.script) || script == piece.script) {
+        if (IsSpecific(script)) piece.script = script;
         piece.end = i + 1;
         continue;
       }
     }
     pieces_.push_back({i, i + 1, face, script, isRightToLeft});
-    last = face;
+    lastFace = face;
   }
   if (isRightToLeft) std::ranges::reverse(pieces_);
   for (const Piece& piece : pieces_) SetPiece(piece, start);
@@ -283,7 +285,7 @@ void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) 
 // ---- Glyphs
 
 void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
-  if (!piece.face) return SetAlone(piece.start);
+  if (!piece.face) return SetSymbolOrBox(piece.start);
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
@@ -292,10 +294,10 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
   hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
                       static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
                       static_cast<int>(piece.end - piece.start));
-  static constexpr std::array<hb_feature_t, 2> kApart{hb_feature_t{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT32_MAX},
-                                                      hb_feature_t{HB_TAG('c', 'l', 'i', 'g'), 0, 0, UINT32_MAX}};
+  static constexpr std::array<hb_feature_t, 2> kNoLigatures{hb_feature_t{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT32_MAX},
+                                                            hb_feature_t{HB_TAG('c', 'l', 'i', 'g'), 0, 0, UINT32_MAX}};
   const float spacing = settings_->FinalSpacing();
-  hb_shape(piece.face->Shaper(), buffer_, kApart.data(), spacing != 0 ? kApart.size() : 0);
+  hb_shape(piece.face->Shaper(), buffer_, kNoLigatures.data(), spacing != 0 ? kNoLigatures.size() : 0);
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);
@@ -314,7 +316,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
 }
 
 // Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
-void TypeSetter::SetAlone(std::size_t letter) {
+void TypeSetter::SetSymbolOrBox(std::size_t letter) {
   if (const auto* symbol = engine::Find(symbols_, letter, &decltype(symbols_)::value_type::first)) {
     const float width =
         settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
@@ -332,9 +334,11 @@ void TypeSetter::SetAlone(std::size_t letter) {
 // Adds a glyph at the end of the line. Its `advance` and `offset` are in ems.
 void TypeSetter::Place(TextLayout::Glyph glyph, Vector2 offset) {
   const Style& style = layout_->styles_[glyph.style];
-  const float lift = style.script == 0 ? 0 : style.script > 0 ? kRaised : kLowered;
+  float baselineShift = 0;
+  if (style.script > 0) baselineShift = kRaised;
+  if (style.script < 0) baselineShift = kLowered;
   glyph.size = layout_->fontSize_ * (style.script == 0 ? 1 : kSmall);
-  glyph.at = Vector2(pen_, (kBaseline + lift) * layout_->fontSize_) + offset * glyph.size;
+  glyph.at = Vector2(pen_, (kBaseline + baselineShift) * layout_->fontSize_) + offset * glyph.size;
   glyph.advance *= glyph.size;
   pen_ += glyph.advance;
   layout_->glyphs_.push_back(glyph);

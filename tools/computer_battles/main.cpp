@@ -98,7 +98,7 @@ class SimulatedPlayer {
   }
 
   void Play(Simulation::Battle& battle) {
-    if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
+    if (battle.Frame() < nextFrame_ || battle.Phase() < SimBridge::kCP_Combat1) return;
     WylCombatSim::SimLogicStruct state;
     battle.Write(state);
     const WylCombatSim::LoadoutInfo& hand = state.playerFrameDataInfo.m_loadouts[player_];
@@ -108,7 +108,7 @@ class SimulatedPlayer {
     }
     if (readySlots.empty()) return;
     const int slot = readySlots[random_() % readySlots.size()];
-    const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(state.entitiesSnapshot);
+    const auto [x, z] = mind_ == Side::Beginner ? RandomPlace(*battle.GetGrid()) : UsefulPlace(state.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
   }
@@ -118,12 +118,12 @@ class SimulatedPlayer {
     float x, z;  // x: distance from the middle of the field toward the player's own side
   };
 
-  Place Anywhere(const Simulation::Battle::Grid& grid) {
-    const float x = Any(static_cast<float>(grid.width) * grid.precision / 2);
-    return {x, grid.offsetZ + Any(static_cast<float>(grid.height) * grid.precision)};
+  Place RandomPlace(const Simulation::Battle::Grid& grid) {
+    const float x = RandomUpTo(static_cast<float>(grid.width) * grid.precision / 2);
+    return {x, grid.offsetZ + RandomUpTo(static_cast<float>(grid.height) * grid.precision)};
   }
 
-  Place WhereItHelps(const WylCombatSim::EntitiesSnapshot& snapshot) const {
+  Place UsefulPlace(const WylCombatSim::EntitiesSnapshot& snapshot) const {
     constexpr float kBehind = 3, kFront = 3;
     Place closest{0, 0}, weakest{kFront, 0};
     float lowestHealth = std::numeric_limits<float>::max();
@@ -140,11 +140,13 @@ class SimulatedPlayer {
     return closest.x > 0 && mind_ == Side::Learner ? Place{closest.x + kBehind, closest.z} : weakest;
   }
 
-  float Any(float limit) { return limit * static_cast<float>(random_() % 1000) / 1000; }
+  float RandomUpTo(float limit) { return limit * static_cast<float>(random_() % 1000) / 1000; }
   void Wait(int from) {
-    const int minWait = mind_ == Side::Beginner ? 180 : mind_ == Side::Learner ? 90 : 0;
-    next_ = from + kDelay + 1;
-    if (minWait > 0) next_ = from + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
+    int minWait = 0;  // frames
+    if (mind_ == Side::Beginner) minWait = 180;
+    if (mind_ == Side::Learner) minWait = 90;
+    nextFrame_ = from + kDelay + 1;
+    if (minWait > 0) nextFrame_ = from + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
   }
 
   static constexpr int kDelay = 15;  // frames from playing a card until it is on the field, as for any client
@@ -152,7 +154,7 @@ class SimulatedPlayer {
   const int player_;
   const Side::Mind mind_;
   std::mt19937 random_;  // gives the same numbers on every machine
-  int next_ = 0;
+  int nextFrame_ = 0;
 };
 
 // Returns the processor time that this program has used.
@@ -197,9 +199,9 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   if (!setup.Prepare(battle)) return {};
   while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kMaxFrames) {
     for (SimulatedPlayer& person : people) person.Play(battle);
-    const double before = times ? Milliseconds() : 0;
+    const double start = times ? Milliseconds() : 0;
     battle.Step();
-    if (times) times->push_back(Milliseconds() - before);
+    if (times) times->push_back(Milliseconds() - start);
   }
   return {battle.Winner() < 0 ? -1 : battle.Winner() % 2, battle.Frame() / 30, battle.Hash()};
 }
@@ -234,23 +236,23 @@ Side::Mind ReadMind(std::string_view name) {
 
 // Throws if there is no such side.
 Side ReadSide(std::string_view name, int level) {
-  std::string_view who = name;
-  const Side::Mind mind = name.find(':') != name.npos ? ReadMind(engine::TakeUntil(':', who)) : Side::Computer;
+  std::string_view sideName = name;
+  const Side::Mind mind = name.find(':') != name.npos ? ReadMind(engine::TakeUntil(':', sideName)) : Side::Computer;
   Side side;
-  if (who == "tl" || who == "kovant") {
-    side = SideOfFaction(who == "kovant", level);
-  } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
+  if (sideName == "tl" || sideName == "kovant") {
+    side = SideOfFaction(sideName == "kovant", level);
+  } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(sideName)) {
     side.isMixed = false;
     side.combatStateId = camp->combatStateConfig;
     standins::FillIn(side.army, *camp);
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
     if (maps) side.maps = *maps;
-  } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(who)) {
+  } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(sideName)) {
     side.isMixed = false;
     side.combatStateId = island->combatStateConfig;
     standins::FillIn(side.army, *island);
     side.maps = {island->mapOverride};
-  } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
+  } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(sideName)) {
     side.isMixed = false;
     side.node = node;
     side.combatStateId = CampaignEnemy::CombatStateOf(*node);
@@ -258,7 +260,7 @@ Side ReadSide(std::string_view name, int level) {
     side.maps = {CampaignEnemy::MapOf(*node)};
   } else {
     side.isMixed = false;
-    const std::string file = fmt::format("text/standins/{}.json", who);
+    const std::string file = fmt::format("text/standins/{}.json", sideName);
     standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
@@ -305,11 +307,11 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 // Returns the times of all frames of some battles, sorted. Each battle is fought several times, and the shortest time
 // of each frame counts, because other programs can slow a frame down.
 std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
-  constexpr int kBattles = 5, kTimes = 5;
+  constexpr int kBattles = 5, kRepetitions = 5;
   std::vector<double> allTimes;
   for (int i = 0; i < std::min(count, kBattles); ++i) {
     std::vector<double> shortest;
-    for (int time = 0; time < kTimes; ++time) {
+    for (int time = 0; time < kRepetitions; ++time) {
       std::vector<double> times;
       Fight(plan, seed, i, &times);
       if (shortest.empty()) shortest = times;
@@ -367,9 +369,10 @@ void CompareTroops(int count) {
                                       1, "lay_tl_camp");
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
-      const Plan plan = i % 2 ? Plan{{mixed, sideOfKind}} : Plan{{sideOfKind, mixed}};
+      const int indexOfKind = i % 2;
+      const Plan plan = indexOfKind == 0 ? Plan{{sideOfKind, mixed}} : Plan{{mixed, sideOfKind}};
       const int winner = Fight(plan, kind.id, i).winner;
-      wins += winner == i % 2;
+      wins += winner == indexOfKind;
       decided += winner >= 0;
     }
     fmt::print("{:24} wins {} of {}\n", kind.id, wins, decided);
@@ -385,7 +388,7 @@ int main(int argumentCount, char** arguments) {
   };
   const bool isForTroops = takeSwitch("--troops");
   const bool isForSquads = takeSwitch("--squads");
-  const bool isOther = takeSwitch("--other");
+  const bool usesOtherSeed = takeSwitch("--other");
   const bool isTimed = takeSwitch("--time");
   const bool isRow = takeSwitch("--row");
   const auto takeNumber = [&remainingArguments](std::string_view name) {
@@ -416,14 +419,14 @@ int main(int argumentCount, char** arguments) {
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);
-    Plan plan = MakePlan(first, second, level,
-                         argument(4, isForSquads ? "GroundFray"
-                                     : gate > 0  ? "GroundBase_tl"
-                                                 : ""));
+    const char* defaultMap = "";
+    if (gate > 0) defaultMap = "GroundBase_tl";
+    if (isForSquads) defaultMap = "GroundFray";
+    Plan plan = MakePlan(first, second, level, argument(4, defaultMap));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
     plan.sides[0].skill = skill;
-    CompareSides(plan, count, isOther ? "other" : "battle", isTimed, isRow, first, second);
+    CompareSides(plan, count, usesOtherSeed ? "other" : "battle", isTimed, isRow, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
     return 1;

@@ -65,7 +65,10 @@ class Drawing {
     for (int x = 0; x < kHex; ++x) {
       for (int y = 0; y < kHex; ++y) {
         const int edge = std::min(std::min(x, kHex - 1 - x), std::min(y, kHex - 1 - y));
-        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? center : ground;
+        Pixel color = ground;
+        if (edge == 1) color = rim;
+        if (edge > 3) color = center;
+        picture_.At(left + x, bottom + y) = color;
       }
     }
   }
@@ -106,7 +109,7 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
 void CheckSites(const standins::Ground& world, const WorldRules& rules, const Json& sites,
                 const engine::FileSet& content, const std::string& file, Report& report) {
   constexpr std::size_t kPosts = 6;
-  constexpr int kAway = 4;
+  constexpr int kPostDistance = 4;
   for (const auto& [name, site] : sites.Members()) {
     if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
     const HexPos center = standins::ReadPlace(site["pos"]);
@@ -116,7 +119,7 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
     for (const HexPos hex : hexes) {
       const bool isFree = WorldUtils::IsValidTierAt(world, hex) && WorldUtils::IsPlayableBiomeAt(world, hex) &&
                           !WorldUtils::IsSomethingOnTheHex(world, hex);
-      const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kAway;
+      const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kPostDistance;
       if (!isFree || !isNear)
         report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }

@@ -35,13 +35,13 @@ bool FitsTown(const BuildingConfig& building) {
 
 void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
   const std::string location = "BuildingConfigs: " + building.id;
-  const std::size_t needs = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
-                                                                   : building.RequiredBuildingClass.size();
-  if (needs != building.RequiredBuildingLevel.size()) {
+  const std::size_t requiredCount = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
+                                                                           : building.RequiredBuildingClass.size();
+  if (requiredCount != building.RequiredBuildingLevel.size()) {
     report.Fault("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", location,
-                 building.RequiredBuildingLevel.size(), needs);
+                 building.RequiredBuildingLevel.size(), requiredCount);
   }
-  for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), needs); ++i) {
+  for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), requiredCount); ++i) {
     const int level = building.RequiredBuildingLevel.at(i);
     if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, true)) {
       report.Fault("{}.RequiredBuildingLevel: {} has no level {}", location, building.RequiredBuildingType[i], level);
@@ -115,29 +115,29 @@ void CheckSlots(Report& report) {
 
 // Whether an entity spawns or creates itself again, directly or through others. The game does not report this: its
 // searches just stop when they come back to an entity.
-bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const EntityPath* before) {
-  const EntityPath path(at, before);
+bool SpawnsItself(const EntityConfig& entity, const EntityConfig& at, const EntityPath* previous) {
+  const EntityPath path(at, previous);
   if (path.IsCircle()) return &at == &entity;
-  const auto leadsBack = [&](const EntityConfig& next) { return IsItsOwnFollower(entity, next, &path); };
+  const auto leadsBack = [&](const EntityConfig& next) { return SpawnsItself(entity, next, &path); };
   const EntityConfig* spawned = EntityLinks::Spawned(at);
-  const EntityConfig* left = EntityLinks::SpawnedOnDeath(at);
+  const EntityConfig* spawnedOnDeath = EntityLinks::SpawnedOnDeath(at);
   const AttackConfig* attack = EntityLinks::Attack(at);
   const auto& entities = RulesFacade::Instance().rules->EntityConfigs;
   const EntityConfig* created = attack ? entities.Find(attack->CreateEntityConfig) : nullptr;
-  return (spawned && leadsBack(*spawned)) || (left && leadsBack(*left)) || (created && leadsBack(*created)) ||
-         EntityLinks::SearchChildren(at, leadsBack);
+  return (spawned && leadsBack(*spawned)) || (spawnedOnDeath && leadsBack(*spawnedOnDeath)) ||
+         (created && leadsBack(*created)) || EntityLinks::SearchChildren(at, leadsBack);
 }
 
 void CheckLevels(const WorldRules& world, Report& report) {
   std::map<int, int> ends;  // the XP at which each alliance level ends
   for (const auto& [id, level] : world.AllianceConfig)
     ends[engine::TextToInteger<int>(id).value_or(0)] = level.allianceXP;
-  int begin = 0;
+  int previousEnd = 0;
   for (const auto& [level, end] : ends) {
-    if (end <= begin)
+    if (end <= previousEnd)
       report.Fault("AllianceConfig: {}.allianceXP is {}, but must be above {}, that of the previous level", level, end,
-                   begin);
-    begin = std::max(begin, end);
+                   previousEnd);
+    previousEnd = std::max(previousEnd, end);
   }
   const auto& sites = world.SacredSiteLevelupConfig;
   for (std::size_t level = 0; level < std::max<std::size_t>(sites.size(), 1); ++level) {
@@ -192,7 +192,7 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   CheckSlots(report);
   for (const auto& [id, entity] : rules.rules->EntityConfigs) {
     report.Try("EntityConfigs: " + id, [&, &id = id, &entity = entity] {
-      if (IsItsOwnFollower(entity, entity, nullptr))
+      if (SpawnsItself(entity, entity, nullptr))
         report.Fault("EntityConfigs: {} spawns itself, directly or through others", id);
     });
   }
@@ -259,9 +259,9 @@ void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Repor
 }
 
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report) {
-  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(file)));
-  if (!read.fault.empty()) return report.Fault("{}: {}", file, read.fault);
-  const Json account = read.value["account"];
+  const engine::JsonText town = engine::ReadJson(engine::AsText(content.Read(file)));
+  if (!town.fault.empty()) return report.Fault("{}: {}", file, town.fault);
+  const Json account = town.value["account"];
 
   const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
   std::map<std::pair<int, int>, std::string> cells;

@@ -119,29 +119,30 @@ constexpr Reference kReferences[] = {
     {"AudioSetConfig.*.attack", "AudioConfig.#"},
 };
 
-using Found = std::function<void(std::string_view text, const std::string& place)>;
+using OnFound = std::function<void(std::string_view text, const std::string& place)>;
 
-std::string Below(const std::string& location, std::string_view name) {
-  return location.empty() ? std::string(name)
-                          : fmt::format("{}{}{}", location, location.find(": ") == location.npos ? ": " : ".", name);
+std::string JoinLocation(const std::string& location, std::string_view name) {
+  if (location.empty()) return std::string(name);
+  const char* separator = location.find(": ") == location.npos ? ": " : ".";
+  return fmt::format("{}{}{}", location, separator, name);
 }
 
 std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
 
-void Visit(const Json& data, std::string_view path, const std::string& location, const Found& found) {
-  if (path.empty()) return found(TextOf(data), location);
+void Visit(const Json& data, std::string_view path, const std::string& location, const OnFound& onFound) {
+  if (path.empty()) return onFound(TextOf(data), location);
   // File names contain dots, too.
-  const auto json = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
-  const std::string_view piece = path.substr(0, json);
+  const auto end = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
+  const std::string_view piece = path.substr(0, end);
   path.remove_prefix(std::min(piece.size() + 1, path.size()));
   if (piece == "#") {
-    for (const auto& [key, value] : data.Members()) found(key, Below(location, key));
+    for (const auto& [key, value] : data.Members()) onFound(key, JoinLocation(location, key));
   } else if (piece == "*") {
-    for (const auto& [key, value] : data.Members()) Visit(value, path, Below(location, key), found);
+    for (const auto& [key, value] : data.Members()) Visit(value, path, JoinLocation(location, key), onFound);
     for (std::size_t i = 0; i < data.Items().size(); ++i)
-      Visit(data[i], path, Below(location, std::to_string(i)), found);
+      Visit(data[i], path, JoinLocation(location, std::to_string(i)), onFound);
   } else if (data.Has(piece)) {
-    Visit(data[piece], path, Below(location, piece), found);
+    Visit(data[piece], path, JoinLocation(location, piece), onFound);
   }
 }
 
@@ -188,7 +189,7 @@ bool HasText(const std::string& id) {
 }
 
 // Checks redeemers and text identifiers, which are recognized by their form wherever they are.
-void CheckForms(const Json& data, const std::string& location, Names& names, Report& report) {
+void CheckGoodsAndTexts(const Json& data, const std::string& location, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
     if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: text {} is missing", location, text);
@@ -203,9 +204,9 @@ void CheckForms(const Json& data, const std::string& location, Names& names, Rep
     if (data["type"].Text().empty()) return;  // not a redeemer
     return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), location, names, report);
   }
-  for (const auto& [key, value] : data.Members()) CheckForms(value, Below(location, key), names, report);
+  for (const auto& [key, value] : data.Members()) CheckGoodsAndTexts(value, JoinLocation(location, key), names, report);
   for (std::size_t i = 0; i < data.Items().size(); ++i)
-    CheckForms(data[i], Below(location, std::to_string(i)), names, report);
+    CheckGoodsAndTexts(data[i], JoinLocation(location, std::to_string(i)), names, report);
 }
 
 // Checks the values of enumerations, because the game accepts any number for them.
@@ -218,13 +219,13 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
   } else if (type.ValueType()) {
     CheckEnums(*type.ValueType(), data, location, report);
   } else if (const auto* table = dynamic_cast<const TableType*>(&type)) {
-    for (const auto& [key, row] : data.Members()) CheckEnums(table->Rows(), row, Below(location, key), report);
+    for (const auto& [key, row] : data.Members()) CheckEnums(table->Rows(), row, JoinLocation(location, key), report);
   } else if (type.ItemType()) {
     for (std::size_t i = 0; i < data.Items().size(); ++i)
-      CheckEnums(*type.ItemType(), data[i], Below(location, std::to_string(i)), report);
+      CheckEnums(*type.ItemType(), data[i], JoinLocation(location, std::to_string(i)), report);
   } else if (type.Record()) {
     for (const engine::Field& field : type.Record()->Fields())
-      if (field.type) CheckEnums(*field.type, data[field.Key()], Below(location, field.Key()), report);
+      if (field.type) CheckEnums(*field.type, data[field.Key()], JoinLocation(location, field.Key()), report);
   }
 }
 
@@ -241,8 +242,8 @@ bool IsPrice(std::string_view member) {
 }
 
 // Adds all goods in `data`, which are recognized by their form.
-void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
-  constexpr std::string_view kAsked = "ItemInInventory|";
+void AddGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
+  constexpr std::string_view kRequiredItem = "ItemInInventory|";
   const auto addGood = [&](std::string_view type, std::string_view id) {
     if (type != "inv" && type != "res" && type != "gs") return;
     if (isPrice) {
@@ -253,7 +254,7 @@ void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulati
   };
   const auto read = [&](std::string_view text) {
     // The tutorial asks for these goods, which stay behind on its island.
-    if (text.starts_with(kAsked)) goods.spendable.emplace(text.substr(kAsked.size()));
+    if (text.starts_with(kRequiredItem)) goods.spendable.emplace(text.substr(kRequiredItem.size()));
     const std::string_view type = text.substr(0, text.find_first_of(":["));
     if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;
     for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) addGood(good.type, good.data);
@@ -264,19 +265,19 @@ void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulati
   if (data.Has("tokenc")) goods.spendable.emplace(data["token"].Text());  // a chest that opens for a token
   for (const auto& [key, value] : data.Members()) {
     read(key);
-    SortGoods(value, isPrice || IsPrice(key), place, goods);
+    AddGoods(value, isPrice || IsPrice(key), place, goods);
   }
-  for (const Json& item : data.Items()) SortGoods(item, isPrice, place, goods);
+  for (const Json& item : data.Items()) AddGoods(item, isPrice, place, goods);
 }
 
 }  // namespace
 
 void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& report) {
   Circulation goods;
-  for (const auto& [name, table] : sets.tables.Members()) SortGoods(table, IsPrice(name), name, goods);
+  for (const auto& [name, table] : sets.tables.Members()) AddGoods(table, IsPrice(name), name, goods);
   for (const std::string& file : content.List()) {
     if (!file.starts_with("text/standins/") || !file.ends_with(".json")) continue;
-    SortGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
+    AddGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
   }
   const Json& items = sets.tables["Items"];
   for (const auto& [id, place] : std::map(goods.obtainable)) {  // the other side gets the equivalent
@@ -310,7 +311,7 @@ void CheckReferences(const Sets& sets, Report& report) {
       }
     });
   }
-  CheckForms(sets.tables, "", names, report);
+  CheckGoodsAndTexts(sets.tables, "", names, report);
 }
 
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report) {

@@ -72,23 +72,23 @@ class Land {
 
   // Returns the fraction of hexes within `reach` for which `fits` is true. Nearer ones count more.
   float Share(Vector2 at, float reach, bool (*fits)(char)) const {
-    float all = 0, fitting = 0;
+    float totalWeight = 0, fittingWeight = 0;
     const int range = static_cast<int>(reach) + 1;
     const int q = static_cast<int>(std::lround(at.x));
     const int r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
         const Vector2 offset = CenterOf(x, y) - at;
-        const float near = 1 - glm::dot(offset, offset) / (reach * reach);
-        if (near <= 0) continue;
-        all += near * near;
-        if (fits(At(x, y))) fitting += near * near;
+        const float weight = 1 - glm::dot(offset, offset) / (reach * reach);
+        if (weight <= 0) continue;
+        totalWeight += weight * weight;
+        if (fits(At(x, y))) fittingWeight += weight * weight;
       }
     }
-    return all > 0 ? fitting / all : 0;
+    return totalWeight > 0 ? fittingWeight / totalWeight : 0;
   }
 
-  float ToRiver(Vector2 at) const {
+  float DistanceToRiver(Vector2 at) const {
     float nearest = 9;
     const int q = static_cast<int>(std::lround(at.x));
     const int r = static_cast<int>(std::lround(at.y));
@@ -121,7 +121,7 @@ class Painting {
  public:
   explicit Painting(const Land& land) : land_(land), picture_(kSize, kSize) {
     for (int y = 0; y < kSize; ++y) {
-      for (int x = 0; x < kSize; ++x) Put(x, y, Ground(PlaceOf(x, y)), 1);
+      for (int x = 0; x < kSize; ++x) BlendPixel(x, y, Ground(PlaceOf(x, y)), 1);
     }
     // Draws from north to south, as objects further south are in front.
     for (int row = land_.Height() * 10 / 3; row >= 0; --row) DrawRow(row);
@@ -129,7 +129,7 @@ class Painting {
   const engine::Picture& Picture() const { return picture_; }
 
  private:
-  void Put(int x, int y, const Paint& paint, float cover) {
+  void BlendPixel(int x, int y, const Paint& paint, float cover) {
     engine::Pixel& pixel = picture_.At(x, y);
     const engine::Color before = pixel.ToColor();
     const Paint mixed = glm::mix(Paint(before.r, before.g, before.b), paint, cover);
@@ -145,28 +145,29 @@ class Painting {
     return glm::mix(from, to, glm::smoothstep(low, high, value));
   }
 
-  float ToRiver(Vector2 at) const {
-    const Vector2 wide(Noise(at * 0.37f, 14) - 0.5f, Noise(at * 0.37f, 15) - 0.5f);
-    return land_.ToRiver(at + wide * 1.2f + Vector2(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f) * 0.5f);
+  float DistanceToRiver(Vector2 at) const {
+    const Vector2 largeWarp(Noise(at * 0.37f, 14) - 0.5f, Noise(at * 0.37f, 15) - 0.5f);
+    return land_.DistanceToRiver(at + largeWarp * 1.2f +
+                                 Vector2(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f) * 0.5f);
   }
 
   Paint Ground(Vector2 at) const {
-    const Vector2 wave(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f);
-    const Vector2 bent = at + wave * 0.7f;
-    const float wide = land_.Share(bent, 3.4f, [](char what) { return what != '.'; });
-    const float land = land_.Share(bent, 1.5f, [](char what) { return what != '.'; });
-    Paint color = Blend(kDeep, kWater, wide, 0.12f, 0.14f);
-    color = Blend(color, kShallow, wide, 0.3f, 0.32f);
-    if (land < 0.38f) return Blend(glm::mix(color, kShallow, 0.55f), color, ToWave(at), 0.03f, 0.05f);
-    const float river = ToRiver(at);
-    color = Blend(color, kSurf, land, 0.4f, 0.42f);
-    color = Blend(color, kSand, land, 0.45f, 0.47f);
-    color = Blend(color, Blend(kSand, Meadow(at, bent), river, 0.36f, 0.39f), land, 0.56f, 0.58f);
-    return Blend(kShallow, color, river, 0.27f, 0.3f);
+    const Vector2 warp(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f);
+    const Vector2 warped = at + warp * 0.7f;
+    const float landAround = land_.Share(warped, 3.4f, [](char hex) { return hex != '.'; });
+    const float landHere = land_.Share(warped, 1.5f, [](char hex) { return hex != '.'; });
+    Paint color = Blend(kDeep, kWater, landAround, 0.12f, 0.14f);
+    color = Blend(color, kShallow, landAround, 0.3f, 0.32f);
+    if (landHere < 0.38f) return Blend(glm::mix(color, kShallow, 0.55f), color, DistanceToWave(at), 0.03f, 0.05f);
+    const float riverDistance = DistanceToRiver(at);
+    color = Blend(color, kSurf, landHere, 0.4f, 0.42f);
+    color = Blend(color, kSand, landHere, 0.45f, 0.47f);
+    color = Blend(color, Blend(kSand, Meadow(at, warped), riverDistance, 0.36f, 0.39f), landHere, 0.56f, 0.58f);
+    return Blend(kShallow, color, riverDistance, 0.27f, 0.3f);
   }
 
   // Returns the distance to a wave, in hexes; 1: none nearby. Waves are short, and scattered over the sea.
-  static float ToWave(Vector2 at) {
+  static float DistanceToWave(Vector2 at) {
     const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f));
     const Vector2 center = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
@@ -178,13 +179,13 @@ class Painting {
   }
 
   // Returns the distance to the nearest path, in hexes.
-  static float ToPath(Vector2 at) {
+  static float DistanceToPath(Vector2 at) {
     constexpr float kHex = 17.3205f;
     return MeadowPaths::Distance({(at.x + 0.25f) * kHex, at.y * 15}) / kHex;
   }
 
   // Returns the color of the ground: facets, which are darker below trees and gray around mountains.
-  Paint Meadow(Vector2 at, Vector2 bent) const {
+  Paint Meadow(Vector2 at, Vector2 warped) const {
     const Vector2 facet = at * 1.3f + Vector2(at.y * 0.4f, at.x * 0.2f);
     const Vector2 cell = glm::floor(facet);
     const Vector2 part = facet - cell;
@@ -197,11 +198,11 @@ class Painting {
     const float slope = std::clamp((height(at + east) - height(at - east)) * 1.1f, -1.f, 1.f);
     color = slope > 0 ? glm::mix(color, Paint(0.7f, 0.74f, 0.36f), slope * 0.6f)
                       : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
-    const float toPath = ToPath(at);
-    color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
+    const float pathDistance = DistanceToPath(at);
+    color = Blend(color, kForest, land_.Share(warped, 1.2f, [](char hex) { return hex == 'j'; }), 0.3f, 0.5f);
     // Paths are drawn over the forest floor, so that they end below the trees, not before them.
-    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, toPath, 0.07f, 0.11f);
-    color = Blend(color, kRock, land_.Share(bent, 1.2f, [](char what) { return what == 'm'; }), 0.3f, 0.5f);
+    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, pathDistance, 0.07f, 0.11f);
+    color = Blend(color, kRock, land_.Share(warped, 1.2f, [](char hex) { return hex == 'm'; }), 0.3f, 0.5f);
     return color * (1 + tone * 0.07f);
   }
 
@@ -210,47 +211,47 @@ class Painting {
   void DrawRow(int row) {
     constexpr float kStep = 0.3f;
     for (int column = 0; static_cast<float>(column) * kStep < static_cast<float>(land_.Width()); ++column) {
-      const auto chance = [&](int what) { return Chance(column, row, what); };
+      const auto chance = [&](int salt) { return Chance(column, row, salt); };
       const Vector2 at = Vector2(static_cast<float>(column) + chance(20), static_cast<float>(row) + chance(21)) * kStep;
-      const Vector2 bent = at + Vector2(Noise(at * 0.8f, 1), Noise(at * 0.8f, 2)) * 1.6f - 0.8f;
-      const float rock = land_.Share(bent, 1.7f, [](char what) { return what == 'm'; });
+      const Vector2 warped = at + Vector2(Noise(at * 0.8f, 1), Noise(at * 0.8f, 2)) * 1.6f - 0.8f;
+      const float rock = land_.Share(warped, 1.7f, [](char hex) { return hex == 'm'; });
       if (rock > 0.3f && chance(22) < 0.13f + 0.1f * rock) {
         const float size = (0.25f + rock * 0.75f) * (0.6f + chance(7) * 0.65f);
-        Mountain(at + Vector2(0, -0.4f), size, size * (1.05f + chance(8) * 0.5f), row * 977 + column);
+        DrawMountain(at + Vector2(0, -0.4f), size, size * (1.05f + chance(8) * 0.5f), row * 977 + column);
         continue;
       }
-      const float wood = land_.Share(bent, 1.5f, [](char what) { return what == 'j'; }) - 0.5f * rock;
+      const float wood = land_.Share(warped, 1.5f, [](char hex) { return hex == 'j'; }) - 0.5f * rock;
       const float clearing = Noise(at * 0.42f, 9);
-      if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
+      if (DistanceToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char hex) { return hex != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
         const bool isOpen = wood < 0.02f && rock < 0.02f;
-        const bool isByPath = std::abs(ToPath(at) - 0.75f) < 0.3f;
-        if (isOpen && isByPath && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
-          Fields(at, row * 977 + column);
+        const bool isByPath = std::abs(DistanceToPath(at) - 0.75f) < 0.3f;
+        if (isOpen && isByPath && chance(28) > 0.97f && DistanceToRiver(at) > 1.2f) {
+          DrawFields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
-          Tree(at, 0.13f, chance(25));  // a single tree
+          DrawTree(at, 0.13f, chance(25));  // a single tree
         }
         continue;
       }
       const float size = 0.14f + 0.1f * wood + 0.05f * chance(26);
       if (Noise(at * 0.3f, 12) > 0.55f && chance(27) > 0.35f) {
-        Fir(at, size * 1.25f, chance(25));
+        DrawFir(at, size * 1.25f, chance(25));
       } else {
-        Tree(at, size, chance(25) * 0.6f + Noise(at * 0.5f, 13) * 0.5f);
+        DrawTree(at, size, chance(25) * 0.6f + Noise(at * 0.5f, 13) * 0.5f);
       }
     }
   }
 
   // Draws fields of grain, vegetables and plowed earth between hedges, like a patchwork quilt.
-  void Fields(Vector2 at, int seed) {
+  void DrawFields(Vector2 at, int seed) {
     const Paint crops[] = {
         {0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
     const float lean = Chance(seed, 0, 80) * 0.6f - 0.3f;
-    const float high = 0.27f + 0.06f * Chance(seed, 1, 80);
+    const float height = 0.27f + 0.06f * Chance(seed, 1, 80);
     const int rows = 2 + seed % 2;
-    const Vector2 fieldSize(0.85f + 0.35f * Chance(seed, 2, 80), high * static_cast<float>(rows));
+    const Vector2 fieldSize(0.85f + 0.35f * Chance(seed, 2, 80), height * static_cast<float>(rows));
     const auto paintPlot = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
-      Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
+      PaintShape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
         const Vector2 offset = point - at, straight(offset.x - lean * offset.y, offset.y + lean * offset.x * 0.4f);
         const Vector2 inside = glm::min(straight - from, from + size - straight);
         return std::min(inside.x, inside.y);
@@ -259,19 +260,19 @@ class Painting {
     paintPlot(fieldSize * -0.5f - 0.03f, fieldSize + 0.06f, kForest, 0.6f);
     for (int i = 0; i < rows; ++i) {
       const float cut = fieldSize.x * (0.3f + 0.4f * Chance(seed, i, 81));
-      const Vector2 corner = fieldSize * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
+      const Vector2 corner = fieldSize * -0.5f + Vector2(0.014f, height * static_cast<float>(i) + 0.014f);
       const std::size_t crop = static_cast<std::size_t>(seed + i * 2);
-      paintPlot(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
-      paintPlot(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
+      paintPlot(corner, {cut - 0.028f, height - 0.028f}, crops[crop % 5], 1);
+      paintPlot(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, height - 0.028f}, crops[(crop + 1) % 5], 1);
     }
   }
 
-  void Fir(Vector2 at, float size, float tone) {
+  void DrawFir(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.13f, 0.34f, 0.23f), Paint(0.22f, 0.45f, 0.27f), tone);
     const auto paintHalf = [&](float left, float right, const Paint& paint, float cover) {
-      Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 point) {
-        const float high = (point.y - at.y) / size, wide = (2 - high) / 2;
-        return std::min({point.x - at.x - left * wide * size, at.x + right * wide * size - point.x, high * size});
+      PaintShape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 point) {
+        const float height = (point.y - at.y) / size, width = (2 - height) / 2;
+        return std::min({point.x - at.x - left * width * size, at.x + right * width * size - point.x, height * size});
       });
     };
     paintHalf(-0.7f, 1.1f, kShade, 0.35f);
@@ -279,11 +280,11 @@ class Painting {
     paintHalf(0, 0.75f, leaves * 0.9f, 1);
   }
 
-  void Tree(Vector2 at, float size, float tone) {
+  void DrawTree(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
     const auto paintDisc = [&](Vector2 center, float radius, const Paint& paint, float cover) {
-      Shape(center - radius, center + radius, paint, cover,
-            [=](Vector2 point) { return radius - glm::distance(point, center); });
+      PaintShape(center - radius, center + radius, paint, cover,
+                 [=](Vector2 point) { return radius - glm::distance(point, center); });
     };
     paintDisc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
     paintDisc(at, size, leaves, 1);
@@ -291,7 +292,7 @@ class Painting {
   }
 
   // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
-  void Mountain(Vector2 foot, float half, float high, int seed) {
+  void DrawMountain(Vector2 foot, float halfWidth, float height, int seed) {
     const float lean = Chance(seed, 1, 50) * 0.5f - 0.25f;
     const float rough = 0.16f + 0.1f * Chance(seed, 2, 50);
     const auto jaggedEdge = [=](float down, int salt) {
@@ -299,25 +300,26 @@ class Painting {
       const int step = static_cast<int>(at);
       return std::lerp(Chance(seed, step, salt), Chance(seed, step + 1, salt), at - static_cast<float>(step)) - 0.5f;
     };
-    const float snow = std::clamp((high - 0.75f) * 0.6f, 0.f, 0.42f);
-    const Vector2 low = foot - Vector2(half * 1.3f, 0.2f * half), top = foot + Vector2(half * 1.6f, high);
-    Shape(low, top, kShade, 0.3f, [=](Vector2 point) {
-      const float down = (foot.y + high - point.y) / high;
-      return std::min(half * down * 1.45f - std::abs(point.x - foot.x - half * 0.25f), (1 - down) * high);
+    const float snow = std::clamp((height - 0.75f) * 0.6f, 0.f, 0.42f);
+    const Vector2 low = foot - Vector2(halfWidth * 1.3f, 0.2f * halfWidth),
+                  top = foot + Vector2(halfWidth * 1.6f, height);
+    PaintShape(low, top, kShade, 0.3f, [=](Vector2 point) {
+      const float down = (foot.y + height - point.y) / height;
+      return std::min(halfWidth * down * 1.45f - std::abs(point.x - foot.x - halfWidth * 0.25f), (1 - down) * height);
     });
     const auto paintSide = [&](bool isLight, const Paint& paint, float fraction) {
-      Shape(low, top, paint, 1, [=](Vector2 point) {
-        const float down = (foot.y + high - point.y) / high;
+      PaintShape(low, top, paint, 1, [=](Vector2 point) {
+        const float down = (foot.y + height - point.y) / height;
         if (down < 0) return -1.f;
         const float centerX =
-            foot.x + half * (lean * down + jaggedEdge(down, 60) * rough * 2 * std::min(1.f, down * 3));
-        const float edge = half * (down + jaggedEdge(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
+            foot.x + halfWidth * (lean * down + jaggedEdge(down, 60) * rough * 2 * std::min(1.f, down * 3));
+        const float edge = halfWidth * (down + jaggedEdge(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
         const float inside = isLight ? std::min(centerX - point.x, point.x - foot.x + edge)
                                      : std::min(point.x - centerX, foot.x + edge - point.x);
         const float end = fraction < 1
                               ? fraction + 0.3f * (Chance(seed, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
-                              : 1 + 0.12f * jaggedEdge(std::abs(point.x - foot.x) / half, 64);
-        return std::min(inside + 0.01f, (end - down) * high);
+                              : 1 + 0.12f * jaggedEdge(std::abs(point.x - foot.x) / halfWidth, 64);
+        return std::min(inside + 0.01f, (end - down) * height);
       });
     };
     const float tone = 0.92f + 0.14f * Chance(seed, 3, 50);
@@ -329,14 +331,14 @@ class Painting {
   }
 
   // Paints a shape. `depth` returns how far inside the shape a point is.
-  void Shape(Vector2 low, Vector2 high, const Paint& paint, float maxCover,
-             const std::function<float(Vector2)>& depth) {
+  void PaintShape(Vector2 low, Vector2 high, const Paint& paint, float maxCover,
+                  const std::function<float(Vector2)>& depth) {
     const float scale = kSize / static_cast<float>(land_.Width());
     const auto pixel = [&](float coordinate) { return std::clamp(static_cast<int>(coordinate * scale), 0, kSize - 1); };
     for (int y = pixel(low.y - 0.05f); y <= pixel(high.y + 0.05f); ++y) {
       for (int x = pixel(low.x - 0.05f); x <= pixel(high.x + 0.05f); ++x) {
         const float cover = std::clamp(depth(PlaceOf(x, y)) * scale + 0.5f, 0.f, 1.f) * maxCover;
-        if (cover > 0) Put(x, y, paint, cover);
+        if (cover > 0) BlendPixel(x, y, paint, cover);
       }
     }
   }

@@ -14,7 +14,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/core/AtomicFile.h"
@@ -36,11 +35,11 @@ struct Sprite {
 };
 
 template <class T, void (*kFree)(T*)>
-struct Freed {
+struct Deleter {
   void operator()(T* object) const { kFree(object); }
 };
-using Surface = std::unique_ptr<cairo_surface_t, Freed<cairo_surface_t, cairo_surface_destroy>>;
-using Pen = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
+using Surface = std::unique_ptr<cairo_surface_t, Deleter<cairo_surface_t, cairo_surface_destroy>>;
+using Pen = std::unique_ptr<cairo_t, Deleter<cairo_t, cairo_destroy>>;
 
 [[noreturn]] void Fail(GError* error) {
   const std::string message = error->message;
@@ -87,24 +86,28 @@ Picture Draw(const fs::path& file) {
 
 // Gives invisible pixels the color of the nearest visible one. Otherwise, filtering would mix black into the edges.
 void SpreadColors(Picture& picture) {
-  constexpr int kSeen = 32;  // minimum alpha; the colors of fainter pixels are too imprecise
-  std::vector<char> isDone(picture.pixels.size());
+  constexpr int kMinAlpha = 32;  // minimum alpha; the colors of fainter pixels are too imprecise
+  std::vector<char> hasColor(picture.pixels.size());
   std::vector<int> pending;
-  for (int at = 0; at < static_cast<int>(isDone.size()); ++at) {
-    isDone[at] = picture.pixels[at].a >= kSeen;
-    if (isDone[at]) pending.push_back(at);
+  for (int at = 0; at < static_cast<int>(hasColor.size()); ++at) {
+    hasColor[at] = picture.pixels[at].a >= kMinAlpha;
+    if (hasColor[at]) pending.push_back(at);
   }
   for (std::size_t i = 0; i < pending.size(); ++i) {
     const int from = pending[i], x = from % picture.width, y = from / picture.width;
     const auto spread = [&](int toX, int toY) {
       if (toX < 0 || toY < 0 || toX >= picture.width || toY >= picture.height) return;
       const int to = toY * picture.width + toX;
-      if (std::exchange(isDone[to], true)) return;
+      if (hasColor[to]) return;
+      hasColor[to] = true;
       const Pixel& color = picture.pixels[from];
       picture.pixels[to] = {color.r, color.g, color.b, picture.pixels[to].a};
       pending.push_back(to);
     };
-    spread(x - 1, y), spread(x + 1, y), spread(x, y - 1), spread(x, y + 1);
+    spread(x - 1, y);
+    spread(x + 1, y);
+    spread(x, y - 1);
+    spread(x, y + 1);
   }
 }
 
@@ -125,34 +128,38 @@ std::vector<Sprite> DrawAll(const fs::path& folder) {
 
 // Places the sprites in rows, the highest first, in a texture about as wide as high.
 Picture Pack(std::vector<Sprite>& sprites) {
-  std::vector<Sprite*> order;
+  std::vector<Sprite*> spritesByHeight;
   double area = 0;
   int width = 64;
   for (Sprite& sprite : sprites) {
-    order.push_back(&sprite);
+    spritesByHeight.push_back(&sprite);
     area += (sprite.picture.width + 2.0 * kMargin) * (sprite.picture.height + 2 * kMargin);
     while (width < sprite.picture.width + 2 * kMargin) width *= 2;
   }
   while (width * static_cast<double>(width) < area) width *= 2;
-  std::ranges::stable_sort(order, std::ranges::greater(), [](const Sprite* sprite) { return sprite->picture.height; });
+  std::ranges::stable_sort(spritesByHeight, std::ranges::greater(),
+                           [](const Sprite* sprite) { return sprite->picture.height; });
 
   int x = 0, top = 0, bottom = 0;
-  for (Sprite* sprite : order) {
-    const int wide = sprite->picture.width + 2 * kMargin, high = sprite->picture.height + 2 * kMargin;
-    if (x + wide > width) x = 0, top = bottom;
+  for (Sprite* sprite : spritesByHeight) {
+    const int spriteWidth = sprite->picture.width + 2 * kMargin, spriteHeight = sprite->picture.height + 2 * kMargin;
+    if (x + spriteWidth > width) {
+      x = 0;
+      top = bottom;
+    }
     sprite->x = x + kMargin;
     sprite->y = top + kMargin;
-    x += wide;
-    bottom = std::max(bottom, top + high);
+    x += spriteWidth;
+    bottom = std::max(bottom, top + spriteHeight);
   }
 
   Picture atlas(width, (bottom + 3) / 4 * 4);
   std::ranges::fill(atlas.pixels, Pixel(0, 0, 0, 0));
   for (const auto& [name, picture, left, top] : sprites) {
-    const int lowest = atlas.height - top - picture.height;
+    const int firstRow = atlas.height - top - picture.height;
     for (int y = -kMargin; y < picture.height + kMargin; ++y) {
       for (int x = -kMargin; x < picture.width + kMargin; ++x) {
-        atlas.At(left + x, lowest + y) =
+        atlas.At(left + x, firstRow + y) =
             picture.At(std::clamp(x, 0, picture.width - 1), std::clamp(y, 0, picture.height - 1));
       }
     }

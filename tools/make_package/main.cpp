@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 using engine::Json;
 using Files = std::vector<std::pair<std::string, std::string>>;
 
-constexpr std::string_view kRaw = "assets/", kPictures = "textures/", kOnDemand = "OnDemand";
+constexpr std::string_view kAssets = "assets/", kTextures = "textures/", kOnDemand = "OnDemand";
 constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads only for developers
 
 // Reads the files of a folder, except for drawings, which are in the atlases, and bundles. Files that are not in a
@@ -63,8 +63,8 @@ struct Package {
   }
 
   void AddBundle(const fs::path& folder) {
-    const Files inside = Read(folder);
-    const engine::Bytes archive = engine::Zip(inside, false);
+    const Files contents = Read(folder);
+    const engine::Bytes archive = engine::Zip(contents, false);
     const std::string name = folder.filename();
     const std::string file = engine::ToLower(name) + ".assetbundle";
     Json paths = Json::Table();
@@ -72,17 +72,17 @@ struct Package {
     for (const std::string& address : catalog->Addresses()) paths.Set(address, address);
     bundles.Set(name,
                 Json::Table({{"file", file}, {"mount", name == kForDevelopers ? "None" : mount}, {"paths", paths}}));
-    for (const auto& [path, text] : inside) {
+    for (const auto& [path, text] : contents) {
       if (path.starts_with("templates/Scenes/")) scenes.Set(fs::path(path).stem().string(), file);
     }
-    files.emplace_back(std::string(kRaw) + file, engine::AsText(archive));
+    files.emplace_back(std::string(kAssets) + file, engine::AsText(archive));
   }
 
   Json Toc() const {
     Json names = Json::List();
     for (const auto& [file, text] : files) {
-      if (file.starts_with(kRaw)) names.Append(file.substr(kRaw.size()));
-      if (file.starts_with(kPictures)) names.Append(file.substr(kPictures.size()));
+      if (file.starts_with(kAssets)) names.Append(file.substr(kAssets.size()));
+      if (file.starts_with(kTextures)) names.Append(file.substr(kTextures.size()));
     }
     return Json::Table({{"files", names}, {"bundles", bundles}, {"scenes", scenes}});
   }
@@ -140,18 +140,18 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
 void PublishAll(const fs::path& target, const fs::path& folder) {
   engine::directories::Require(target);
   Json wads = Json::List();
-  Package all{.mount = "None"};
+  Package package{.mount = "None"};
   for (const fs::path& subfolder : Folders(folder)) {
-    const std::size_t first = all.files.size();
-    all.Add(subfolder);
-    Files inside(all.files.begin() + static_cast<std::ptrdiff_t>(first), all.files.end());
-    for (auto& [path, text] : inside) path.erase(0, kRaw.size());
-    const auto notes =
+    const std::size_t first = package.files.size();
+    package.Add(subfolder);
+    Files contents(package.files.begin() + static_cast<std::ptrdiff_t>(first), package.files.end());
+    for (auto& [path, text] : contents) path.erase(0, kAssets.size());
+    const auto needsText =
         fs::exists(subfolder / "needs.json") ? engine::Folder(subfolder).Read("needs.json") : engine::Bytes();
-    const Json needs = engine::ReadJson(engine::AsText(notes)).value;
-    wads.Append(Publish(target, engine::ToLower(subfolder.filename().string()), inside, needs));
+    const Json needs = engine::ReadJson(engine::AsText(needsText)).value;
+    wads.Append(Publish(target, engine::ToLower(subfolder.filename().string()), contents, needs));
   }
-  wads.Append(Publish(target, "toc", {{"toc.txt", all.Toc().ToText()}}, {}));
+  wads.Append(Publish(target, "toc", {{"toc.txt", package.Toc().ToText()}}, {}));
   const std::string manifest = wads.ToText();
   engine::WriteFile(target / "manifest.json", engine::AsBytes(manifest));
 }

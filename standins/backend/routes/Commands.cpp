@@ -79,7 +79,7 @@ void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
   }
 }
 
-std::int64_t Add(std::int64_t count, std::int64_t more) {
+std::int64_t SaturatingAdd(std::int64_t count, std::int64_t more) {
   std::int64_t sum = 0;
   if (!__builtin_add_overflow(count, more, &sum)) return sum;
   return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
@@ -95,7 +95,7 @@ void CountPurchase(Call& call, std::string_view itemId) {
   call.Push("PlayerDataManager", "updateECD", purchases.DeepCopy());
 }
 
-bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
+bool HasStoredCount(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
 // Gives the prizes of each level that the player has reached, and tells the alliance.
 void RaiseLevel(Call& call) {
@@ -132,8 +132,8 @@ Json ReadCommand(Call& call) {
     call.Refuse();
     return {};
   }
-  // The player's time never goes back, apart from the tolerance for clocks. Otherwise every order could begin a minute
-  // ago.
+  // The player's time never goes back, apart from the tolerance for clocks. Otherwise, a client could backdate every
+  // command by a minute.
   const std::int64_t earliest = MomentOf(call, command) - kMaxClockDifference;
   if (earliest > call.player["earliest"].Integer()) call.player.Set("earliest", earliest);
   call.result.Set(command["tid"].Text(), Json::Table());
@@ -146,11 +146,12 @@ std::int64_t MomentOf(const Call& call, const Json& command) {
   return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxDelay, earliest), now + kMaxClockDifference);
 }
 
-// The client shows a spend before its answer only for balances with a time.
+// Gives each balance a time. Without one, the client shows a payment only after the backend has answered.
 Json BalancesFor(const Call& call) {
   Json balances = call.player["account"]["res"].DeepCopy();
-  for (const auto& [name, each] : balances.Members()) {
-    if (Json balance = each; !balance.Has("ts")) balance.Set("ts", call.Now());
+  for (const auto& [name, value] : balances.Members()) {
+    Json balance = value;
+    if (!balance.Has("ts")) balance.Set("ts", call.Now());
   }
   return balances;
 }
@@ -166,7 +167,7 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) 
   const auto dueCosts =
       RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
   const bool canPay = std::ranges::all_of(dueCosts, [&](const RedeemerObject& cost) {
-    return IsKept(cost) && cost.quantity >= 0 && CountOf(call, cost) >= cost.quantity;
+    return HasStoredCount(cost) && cost.quantity >= 0 && CountOf(call, cost) >= cost.quantity;
   });
   if (!canPay) return false;
   for (const RedeemerObject& cost : dueCosts) {
@@ -181,14 +182,14 @@ bool PayPrice(Call& call, std::int32_t price, std::int64_t expected) {
 
 void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
-    if (IsKept(good)) SetCount(call, good, Add(CountOf(call, good), good.quantity));
+    if (HasStoredCount(good)) SetCount(call, good, SaturatingAdd(CountOf(call, good), good.quantity));
     if (good.type == "res" && good.data == "xp") RaiseLevel(call);
   }
 }
 
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
-    const std::int64_t count = IsKept(good) ? CountOf(call, good) : 0;
+    const std::int64_t count = HasStoredCount(good) ? CountOf(call, good) : 0;
     if (count > 0) SetCount(call, good, std::max<std::int64_t>(count - good.quantity, 0));
   }
 }

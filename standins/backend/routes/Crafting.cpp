@@ -34,13 +34,13 @@ struct Workplace {
   bool matchesClient = command["nowMS"] == now;                     // whether the client has calculated the same queues
   CraftQueue::Queues queues = QueuesNow();
 
-  CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
+  CraftQueue::Workshop AsWorkshop() const { return {.building = *config, .player = player, .now = now}; }
   // If buffs have changed meanwhile, the client has updated its queues more often than the backend, and has calculated
   // other durations.
   CraftQueue::Queues QueuesNow() {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     auto caughtUp = before;
-    if (config) CraftQueue::CatchUp(caughtUp, At());
+    if (config) CraftQueue::CatchUp(caughtUp, AsWorkshop());
     matchesClient &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
     return caughtUp;
   }
@@ -49,11 +49,11 @@ struct Workplace {
     return queue && queue->numQueued > 0 ? queue : nullptr;
   }
   // Stores the queues, and gives the player finished goods.
-  void Store(std::string_view what, std::int32_t count = 0) {
+  void Store(std::string_view message, std::int32_t count = 0) {
     building.Set("craftList", engine::WriteRecord(queues));
     if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});
     if (!matchesClient) ShowBase(call, command);
-    call.Push("BaseManager", what,
+    call.Push("BaseManager", message,
               Json::Table({{"entityId", command["entityId"]}, {"craftId", craftId}, {"numRedeemed", count}}));
   }
 };
@@ -62,11 +62,12 @@ void StartCraft(Call& call, const Json& command) {
   Workplace workplace{call, command};
   const std::int32_t amount = Dot::Integer("amount", command);
   if (!workplace.config ||
-      CraftQueue::ToStart(workplace.queues, workplace.craftId, amount, workplace.At()) != CraftQueue::Obstacle::None ||
+      CraftQueue::ToStart(workplace.queues, workplace.craftId, amount, workplace.AsWorkshop()) !=
+          CraftQueue::Obstacle::None ||
       !Pay(call, CraftQueue::CostOf(workplace.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
-  CraftQueue::Start(workplace.queues, workplace.craftId, amount, workplace.At());
+  CraftQueue::Start(workplace.queues, workplace.craftId, amount, workplace.AsWorkshop());
   CountForQuests(call, call.Uid(), "StartCraft", {workplace.craftId}, amount);
   workplace.Store("base-building-start-craft");
 }

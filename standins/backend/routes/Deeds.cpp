@@ -26,11 +26,13 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds, like those below
-constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60, 600, 1800};
-constexpr double kTakesPost = 120, kRivalsCome = 240, kFightsAgain = 600;
-constexpr std::int64_t kBuildsMS = 600'000;
-constexpr std::size_t kLately = 2;  // how many members are shown as recently active when a player signs in
+// In seconds.
+constexpr double kFirstApplication = 20, kSecondApplication = 90, kApplicationInterval = 600;
+constexpr double kInvitationReplyDelay = 10, kJoinReplyDelay = 15, kHelpDelays[] = {5, 20, 60, 600, 1800};
+constexpr double kHelpRequestInterval = 240, kRallyInterval = 480;
+constexpr double kFirstPostDelay = 120, kFirstRivalsDelay = 240, kSiteFightInterval = 600;
+constexpr std::int64_t kUpgradeMS = 600'000;
+constexpr std::size_t kRecentlyActive = 2;  // how many members are shown as recently active when a player signs in
 
 using Uids = std::vector<std::int64_t>;
 
@@ -71,7 +73,7 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
 void AskForHelp(Call& call, std::int64_t uid) {
   Json building = FindOrCreate(call, uid)["account"]["bases"][0]["buildingData"][0];
   if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
-  building.Set("ts", call.NowMS() + kBuildsMS);
+  building.Set("ts", call.NowMS() + kUpgradeMS);
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
   const Json request = Json::Table({{"entityId", building["entityId"]}});
@@ -173,7 +175,7 @@ void FirstApply(Call& call) { SendApplicant(call, FindAlliance(call, call.data["
 void NextApplies(Call& call) {
   const Json alliance = BeginDeed(call, "apply");
   if (alliance.IsNull()) return;
-  PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  PlanDeed(call, "apply", NextApplies, kApplicationInterval, Aid(alliance));
   SendApplicant(call, alliance);
 }
 
@@ -181,8 +183,8 @@ void MemberAsks(Call& call) {
   const Json alliance = BeginDeed(call, "ask");
   const Uids people = PeopleIn(call, alliance);
   if (people.empty()) return;
-  PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
-  const auto turn = static_cast<std::size_t>(call.Now() / kAsksAgain);
+  PlanDeed(call, "ask", MemberAsks, kHelpRequestInterval, Aid(alliance));
+  const auto turn = static_cast<std::size_t>(call.Now() / kHelpRequestInterval);
   const std::int64_t uid = people[turn % people.size()];
   if (turn % 3 == 0) {
     AskForItem(call, uid);
@@ -195,9 +197,9 @@ void MemberAsks(Call& call) {
 void MemberRallies(Call& call) {
   const Json alliance = BeginDeed(call, "rally");
   if (alliance.IsNull()) return;
-  PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
-  const auto& ground = World::Of(call).Context();
-  const auto leads = [&](std::int64_t uid) { return WorldShared::RallyUtils::HasPendingRally(ground, uid); };
+  PlanDeed(call, "rally", MemberRallies, kRallyInterval, Aid(alliance));
+  const auto& context = World::Of(call).Context();
+  const auto leads = [&](std::int64_t uid) { return WorldShared::RallyUtils::HasPendingRally(context, uid); };
   if (std::ranges::any_of(MembersOf(call, Aid(alliance)), leads)) return;
   for (const std::int64_t uid : PeopleIn(call, alliance)) {
     if (RallySomewhere(call, uid).empty()) return;
@@ -209,7 +211,7 @@ void MemberRallies(Call& call) {
 void MemberTakesPost(Call& call) {
   const Json alliance = BeginDeed(call, "post");
   if (alliance.IsNull()) return;
-  PlanDeed(call, "post", MemberTakesPost, kFightsAgain, Aid(alliance));
+  PlanDeed(call, "post", MemberTakesPost, kSiteFightInterval, Aid(alliance));
   TakeAnyPost(call, Aid(alliance));
 }
 
@@ -217,7 +219,7 @@ void MemberTakesPost(Call& call) {
 void RivalsCome(Call& call) {
   const Json alliance = BeginDeed(call, "rivals");
   if (alliance.IsNull()) return;
-  PlanDeed(call, "rivals", RivalsCome, kFightsAgain, Aid(alliance));
+  PlanDeed(call, "rivals", RivalsCome, kSiteFightInterval, Aid(alliance));
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     const Json rivals = AllianceOf(call, person.uid);
     if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
@@ -326,10 +328,10 @@ void MarkActive(Call& call, std::int64_t uid) {
 void PlanApplications(Call& call) {
   const std::int64_t aid = OwnAid(call);
   const ActingFor nobody(call, {});
-  for (const double seconds : {kFirstApplies, kSecondApplies}) {
+  for (const double seconds : {kFirstApplication, kSecondApplication}) {
     call.Later(seconds, FirstApply, Json::Table({{"aid", aid}}));
   }
-  PlanDeed(call, "apply", NextApplies, kSecondApplies + kNextApplies, aid);
+  PlanDeed(call, "apply", NextApplies, kSecondApplication + kApplicationInterval, aid);
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
@@ -344,13 +346,15 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
     const Json answer = Json::Table({{"_id", invite["_id"]}, {"o_id", invite["o_id"]}});
     call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
   };
-  if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
+  if (isInvited && !targets.empty())
+    return plan(kInvitationReplyDelay, targets[0], AllianceOf(call, targets[0]).IsNull());
   if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
     const std::int64_t* leader =
         engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
-    if (leader) plan(kLetsIn, *leader, !alliance["declines"].Bool());
+    if (leader) plan(kJoinReplyDelay, *leader, !alliance["declines"].Bool());
   } else {
-    for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);
+    for (std::size_t i = 0; i < std::min(std::size(kHelpDelays), targets.size()); ++i)
+      plan(kHelpDelays[i], targets[i], true);
   }
 }
 
@@ -362,7 +366,7 @@ void StartDeeds(Call& call) {
     call.player.Set("isGreeted", true);
     Greet(call, people);
   }
-  people.resize(std::min(people.size(), kLately));
+  people.resize(std::min(people.size(), kRecentlyActive));
   for (const std::int64_t uid : people) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now() - 60);
   MarkActive(call, call.Uid());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
@@ -370,12 +374,12 @@ void StartDeeds(Call& call) {
     call.Push(uid, "AlliancesManager", "member-updated",
               Json::Table({{"member", MemberFor(call, call.Uid())}}));  // so that they see who has come online
   }
-  PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
-  PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
-  PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
-  PlanDeed(call, "rivals", RivalsCome, kRivalsCome, Aid(alliance));
+  PlanDeed(call, "ask", MemberAsks, kHelpRequestInterval, Aid(alliance));
+  PlanDeed(call, "rally", MemberRallies, kRallyInterval, Aid(alliance));
+  PlanDeed(call, "post", MemberTakesPost, kFirstPostDelay, Aid(alliance));
+  PlanDeed(call, "rivals", RivalsCome, kFirstRivalsDelay, Aid(alliance));
   if (!FindComputerPlayer(call, LeaderOf(call, alliance))) {
-    PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+    PlanDeed(call, "apply", NextApplies, kApplicationInterval, Aid(alliance));
   }
 }
 

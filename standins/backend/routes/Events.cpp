@@ -33,10 +33,10 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kCounting = 60;           // seconds from the end until the results are final
+constexpr std::int64_t kFinalizing = 60;         // seconds from the end until the results are final
 constexpr std::int64_t kKept = Hux::Time::kDay;  // seconds for which an event with unclaimed prizes stays at least
 constexpr std::int64_t kRunsKept = 7;            // how many further runs of its plan it stays, if that is longer
-constexpr std::size_t kPage = 25;
+constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
  public:
@@ -52,7 +52,7 @@ struct Run {
   Json plan;
   std::int64_t start = 0, end = 0;
 
-  std::int64_t Final() const { return end + kCounting; }
+  std::int64_t Final() const { return end + kFinalizing; }
   bool IsOfAlliances() const { return plan["comptype"].Text() == "alliances"; }
   bool IsPersonal() const { return plan.Has("personal"); }
 };
@@ -101,7 +101,8 @@ std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
-    broughtPoints.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
+    Json& contributions = broughtPoints.try_emplace(AidIn(call, uid, run), Json::Table()).first->second;
+    contributions.Set(KeyOf(uid), points);
   }
   return broughtPoints;
 }
@@ -117,13 +118,13 @@ struct Standing {
 // score, which is lower the higher `index` is, and varies a little.
 std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
                           std::int64_t now) {
-  std::uint32_t hash = 2166136261u;
+  std::uint32_t hash = 2166136261u;  // FNV-1a
   for (const char letter : run.id + std::string(name)) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
   const double strength = 1 - static_cast<double>(index) / static_cast<double>(count);
   const double luck = 0.9 + 0.2 * (hash % 1000) / 1000;
-  const double passed =
+  const double progress =
       std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
-  return std::llround(run.plan["top"].Number() * strength * strength * luck * passed);
+  return std::llround(run.plan["top"].Number() * strength * strength * luck * progress);
 }
 
 // Returns 0 for alliances that players have founded: these only have what their members bring.
@@ -138,7 +139,7 @@ std::int64_t ScoreOfRivals(Call& call, const Run& run, std::int64_t aid) {
 }
 
 std::vector<Standing> StandingsOf(Call& call, const Run& run) {
-  std::vector<Standing> all;
+  std::vector<Standing> standings;
   if (run.IsOfAlliances()) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
     const Json summaries = call.world["alliances"];
@@ -148,33 +149,36 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
       const Json alliance = FindAlliance(call, aid);
       double score = static_cast<double>(ScoreOfRivals(call, run, aid));
       for (const Json::Member& points : broughtPoints[aid].Members()) score += points.value.Number();
-      all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
-                     std::string(alliance["tag"].Text())});
+      standings.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
+                           std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
     const auto& people = call.Get<PeopleBook>().people;
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
+      // Selects other people for each run.
       const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
-      all.push_back(
+      standings.push_back(
           {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
     for (const Json& player : call.players.Present()) {
       const std::int64_t uid = Uid(player);
       const std::int64_t score = static_cast<std::int64_t>(PointsOf(call, uid, run));
       if (uid >= Players::kFirstUid && score > 0) {
-        all.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
+        standings.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
       }
     }
   }
-  std::ranges::sort(
-      all, [](const Standing& a, const Standing& b) { return a.score != b.score ? a.score > b.score : a.id < b.id; });
-  return all;
+  std::ranges::sort(standings, [](const Standing& a, const Standing& b) {
+    return a.score != b.score ? a.score > b.score : a.id < b.id;
+  });
+  return standings;
 }
 
-Json RowOf(const std::vector<Standing>& all, std::size_t index) {
-  const Standing& at = all[index];
-  return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", index + 1}});
+Json RowOf(const std::vector<Standing>& standings, std::size_t index) {
+  const Standing& standing = standings[index];
+  return Json::Table(
+      {{"_id", standing.id}, {"n", standing.name}, {"tag", standing.tag}, {"s", standing.score}, {"r", index + 1}});
 }
 
 // Returns the id of who competes: the player, or the player's alliance. 0 if the player has none.
@@ -192,19 +196,19 @@ struct RankGroup {
   Json prizes;
 };
 
-std::vector<RankGroup> RankGroupsOf(const Run& run, std::size_t contenders) {
-  std::vector<RankGroup> all;
+std::vector<RankGroup> RankGroupsOf(const Run& run, std::size_t competitorCount) {
+  std::vector<RankGroup> groups;
   for (const auto& [name, prizes] : run.plan["ranks"].Members()) {
     std::string_view rest = name;
     const bool isShare = rest.ends_with('%');
     if (isShare) rest.remove_suffix(1);
     const auto from = engine::TextToInteger<std::int64_t>(engine::TakeUntil('-', rest)).value_or(1);
     std::int64_t to = engine::TextToInteger<std::int64_t>(rest).value_or(from);
-    if (isShare) to = static_cast<std::int64_t>(contenders) * to / 100;
-    const std::int64_t first = isShare && !all.empty() ? all.back().to + 1 : from;
-    if (to >= first) all.push_back({fmt::format("r{}", from), first, to, prizes});
+    if (isShare) to = static_cast<std::int64_t>(competitorCount) * to / 100;
+    const std::int64_t first = isShare && !groups.empty() ? groups.back().to + 1 : from;
+    if (to >= first) groups.push_back({fmt::format("r{}", from), first, to, prizes});
   }
-  return all;
+  return groups;
 }
 
 Json PrizesFor(Call& call, const Json& lines) { return engine::WriteRecord(GoodsFor(call, lines)); }
@@ -227,19 +231,19 @@ struct Place {
   std::size_t rank = 0;  // 0: none
 };
 
-Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
+Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t competitorCount) {
   Awards awards;
   const double ownPoints = PointsOf(call, call.Uid(), run);
   awards.hasContributed = ownPoints >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
-    awards.unclaimed += isReached && awards.hasContributed && !table[prize]["c"].Bool();
+    if (isReached && awards.hasContributed && !table[prize]["c"].Bool()) ++awards.unclaimed;
   };
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), place.score >= needed);
   }
-  for (const RankGroup& group : RankGroupsOf(run, contenders)) {
+  for (const RankGroup& group : RankGroupsOf(run, competitorCount)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
     add(awards.ranked, group.id,
         awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
@@ -249,10 +253,10 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t cont
 
 // ---- Data for clients
 
-Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& all) {
+Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& standings) {
   const std::int64_t competitor = CompetitorOf(call, run);
-  const auto at = std::ranges::find(all, competitor, &Standing::id);
-  if (at != all.end()) return {at->score, static_cast<std::size_t>(at - all.begin()) + 1};
+  const auto at = std::ranges::find(standings, competitor, &Standing::id);
+  if (at != standings.end()) return {at->score, static_cast<std::size_t>(at - standings.begin()) + 1};
   return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
 }
 
@@ -271,9 +275,9 @@ Json ContributionsOf(Call& call, const Run& run) {
   return contributions;
 }
 
-Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
-  const Place place = PlaceOf(call, run, all);
-  const Awards awards = AwardsOf(call, run, place, all.size());
+Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& standings) {
+  const Place place = PlaceOf(call, run, standings);
+  const Awards awards = AwardsOf(call, run, place, standings.size());
   Json report = Json::Table({{"eid", run.id},
                              {"_id", CompetitorOf(call, run)},
                              {"n", NameOf(call, call.Uid())},
@@ -287,11 +291,13 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
 }
 
 const char* StateOf(const Run& run, std::int64_t now) {
-  return now <= run.start ? "Pending" : now <= run.end ? "Running" : now <= run.Final() ? "Finalizing" : "Ended";
+  if (now <= run.start) return "Pending";
+  if (now <= run.end) return "Running";
+  return now <= run.Final() ? "Finalizing" : "Ended";
 }
 
 Json Describe(Call& call, const Run& run) {
-  const std::vector<Standing> all = StandingsOf(call, run);
+  const std::vector<Standing> standings = StandingsOf(call, run);
   const bool isWelcome = run.end < RecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string challengeId(isWelcome ? "welcome" : run.plan["challengeId"].Text());
   const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(challengeId);
@@ -303,11 +309,12 @@ Json Describe(Call& call, const Run& run) {
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
                                    {"prizes", PrizesFor(call, prizes)}}));
   }
-  for (const RankGroup& group : RankGroupsOf(run, all.size())) {
+  for (const RankGroup& group : RankGroupsOf(run, standings.size())) {
     ranks.Append(Json::Table(
         {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesFor(call, group.prizes)}}));
   }
-  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) topRows.Append(RowOf(all, index));
+  for (std::size_t index = 0; index < std::min<std::size_t>(standings.size(), 3); ++index)
+    topRows.Append(RowOf(standings, index));
   Json event = Json::Table({{"_id", run.id},
                             {"name", run.planName},
                             {"eventtype", "challenge"},
@@ -326,8 +333,8 @@ Json Describe(Call& call, const Run& run) {
                             {"milestones", Json::Table({{"items", milestones}})},
                             {"rankedprizes", Json::Table({{"items", ranks}})},
                             {"top", topRows},
-                            {"total", all.size()},
-                            {"report", ReportOf(call, run, all)}});
+                            {"total", standings.size()},
+                            {"report", ReportOf(call, run, standings)}});
   const Json& tickers = run.plan["tickers"];
   Json timed = Json::Table();
   for (const char* name : {"Display", "Start", "End"}) {
@@ -350,12 +357,12 @@ void Welcome(Call& call, const Run& run) {
 }
 
 bool HasPrize(Call& call, const Run& run) {
-  const std::vector<Standing> all = StandingsOf(call, run);
-  return AwardsOf(call, run, PlaceOf(call, run, all), all.size()).unclaimed > 0;
+  const std::vector<Standing> standings = StandingsOf(call, run);
+  return AwardsOf(call, run, PlaceOf(call, run, standings), standings.size()).unclaimed > 0;
 }
 
 // Stores when a personal event began for the player. The client calculates from that how long it is open.
-void KeepStart(Call& call, const Run& run, std::int64_t start) {
+void StorePersonalStart(Call& call, const Run& run, std::int64_t start) {
   TableAt(call.player, "account.playerData.cLog")
       .Set(run.plan["challengeId"].Text(),
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
@@ -370,8 +377,8 @@ std::int64_t EndFor(Call& call, const Run& run) {
 
 bool IsFor(Call& call, const Run& run) {
   if (run.IsOfAlliances()) return CompetitorOf(call, run) != 0;
-  const std::int64_t sinceEnd = call.Now() - EndFor(call, run);
-  return !run.IsPersonal() || sinceEnd < 0 || HasPrize(call, run);
+  const bool isOpen = call.Now() < EndFor(call, run);
+  return !run.IsPersonal() || isOpen || HasPrize(call, run);
 }
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
@@ -382,23 +389,23 @@ std::vector<Run> RunsFor(Call& call) {
   const std::int64_t firstLogin = since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
-    const std::int64_t number = NumberAt(plan, now);
-    // Includes the previous event, whose points may still be counted.
-    for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number - 1, 0); --next) {
-      const Run run = RunOf(name, plan, next);
+    const std::int64_t current = NumberAt(plan, now);
+    const std::int64_t previous = std::max<std::int64_t>(current - 1, 0);  // its points may still be counted
+    for (std::int64_t number = current + plan["ahead"].Integer(); number >= previous; --number) {
+      const Run run = RunOf(name, plan, number);
       if (now > run.Final() || !IsFor(call, run)) continue;
       if (run.end < firstLogin) {  // the player came too late to take part, so there must be a welcome prize
         Welcome(call, run);
         if (PointsOf(call, call.Uid(), run) == 0) continue;
       }
-      if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
+      if (run.IsPersonal() && number == current) StorePersonalStart(call, run, firstLogin);
       runs.push_back(run);
     }
-    for (std::int64_t before = number; before >= 0; --before) {
-      const Run run = RunOf(name, plan, before);
+    for (std::int64_t number = current; number >= 0; --number) {
+      const Run run = RunOf(name, plan, number);
       if (now <= run.Final()) continue;
       if (run.end + std::max(kKept, kRunsKept * plan["every"].Integer()) < now) break;
-      if (before == number - 1) Welcome(call, run);
+      if (number == current - 1) Welcome(call, run);
       if (PointsOf(call, call.Uid(), run) > 0 && HasPrize(call, run)) runs.push_back(run);
     }
   }
@@ -408,12 +415,12 @@ std::vector<Run> RunsFor(Call& call) {
 // Returns a text that changes with everything that "report" pushes leave out: which events there are, their states, and
 // claimed prizes.
 std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
-  std::string check;
+  std::string fingerprint;
   for (const Run& run : runs) {
-    check += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
-                         RecordOf(call, call.Uid())["claimed"][run.id].Size());
+    fingerprint += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
+                               RecordOf(call, call.Uid())["claimed"][run.id].Size());
   }
-  return check;
+  return fingerprint;
 }
 
 Json ListEvents(Call& call) {
@@ -439,19 +446,19 @@ void GiveEvents(Call& call) {
 void SendPage(Call& call) {
   const auto run = FindRun(call, Dot::String("eid", call.data));
   if (!run) return call.Refuse();
-  const std::vector<Standing> all = StandingsOf(call, *run);
+  const std::vector<Standing> standings = StandingsOf(call, *run);
   const std::string direction = Dot::String("dir", call.data);
   std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
   if (direction == "middle") {
-    const std::size_t ownRank = PlaceOf(call, *run, all).rank;
+    const std::size_t ownRank = PlaceOf(call, *run, standings).rank;
     if (ownRank > 0) rank = ownRank;
-    rank = rank > kPage / 2 ? rank - kPage / 2 : 1;
+    rank = rank > kPageSize / 2 ? rank - kPageSize / 2 : 1;
   } else if (direction == "prev") {
-    rank = rank > kPage ? rank - kPage + 1 : 1;
+    rank = rank > kPageSize ? rank - kPageSize + 1 : 1;
   }
   Json page = Json::List();
-  for (std::size_t index = rank - 1; index < std::min(all.size(), rank - 1 + kPage); ++index) {
-    page.Append(RowOf(all, index));
+  for (std::size_t index = rank - 1; index < std::min(standings.size(), rank - 1 + kPageSize); ++index) {
+    page.Append(RowOf(standings, index));
   }
   call.result.Set("page", page);
 }
@@ -467,8 +474,8 @@ void ClaimPrize(Call& call) {
   std::string_view prize = call.rest;
   const auto run = FindRun(call, engine::TakeUntil('/', prize));
   if (!run) return call.Refuse();
-  const std::vector<Standing> all = StandingsOf(call, *run);
-  const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, all), all.size());
+  const std::vector<Standing> standings = StandingsOf(call, *run);
+  const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, standings), standings.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
   // Switching alliances brings no second prize for a rank.
   const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
@@ -476,7 +483,7 @@ void ClaimPrize(Call& call) {
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
   if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
-  for (const RankGroup& group : RankGroupsOf(*run, all.size())) {
+  for (const RankGroup& group : RankGroupsOf(*run, standings.size())) {
     if (group.id == prize) lines = group.prizes;
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);

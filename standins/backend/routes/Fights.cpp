@@ -44,19 +44,19 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFight = 10;  // seconds that a fight takes if nobody can join it
+constexpr double kFightDuration = 10;  // seconds that a fight takes if nobody can join it
 
-std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& entity) {
+std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityData& entity) {
   using WorldShared::EntityAttribute;
-  return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
+  return WorldShared::EntityAttributeUtils::GetValueAsInt(context, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
 // The enemy that the army has met: a camp, or else another army. Both are null if the enemy has left meanwhile.
 struct Enemy : Foe {
   Enemy(Call& call, const EntityData& army) {
-    const WorldShared::ContinentContext& ground = World::Of(call).Context();
-    camp = ground.continent().GetObjectAt(army.pos.next);
-    entity = WorldShared::HexRules::GetFirstDefendingEntity(ground, army, army.pos.next);
+    const WorldShared::ContinentContext& context = World::Of(call).Context();
+    camp = context.continent().GetObjectAt(army.pos.next);
+    entity = WorldShared::HexRules::GetFirstDefendingEntity(context, army, army.pos.next);
     if (camp && !CombatUtils::IsNPC(*camp)) camp = nullptr;
     isNPC = camp != nullptr;
     if (camp) {
@@ -110,11 +110,11 @@ void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const S
 // Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
 // the player then has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
-  constexpr double kSoon = 20;
-  constexpr std::string_view kFirstVictory = "10";
+  constexpr double kFirstCampReturns = 20;          // seconds
+  constexpr std::string_view kFirstVictory = "10";  // module of the tutorial
   const bool isFirst = World::IsOnIsland(call.player) && !HasDone(call.player, kFirstVictory);
   if (isFirst) {
-    TakeAway(call, camp, kSoon, kFirstVictory);
+    TakeAway(call, camp, kFirstCampReturns, kFirstVictory);
   } else {
     TakeAway(call, camp, kCampReturns);
   }
@@ -139,7 +139,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleSc
   }
 }
 
-Spoils Leave(Call& call, EntityData army, const BattleScore& score, double health) {
+Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, double health) {
   army.combatId.clear();
   const Enemy enemy(call, army);
   Spoils spoils{army.eid, {}, {}};
@@ -205,7 +205,7 @@ EntityData LedByGuard(Call& call, EntityData defender) {
   return defender;
 }
 
-// Ends a fight that nobody could join: the stronger side has won.
+// Ends a fight that nobody could join: the stronger side wins.
 void EndUnseen(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
@@ -213,7 +213,7 @@ void EndUnseen(Call& call) {
   const Enemy enemy(call, *army);
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
-  const Spoils spoils = Leave(call, *army, {isWon}, isWon ? 1 : 0);
+  const Spoils spoils = ApplyFightResult(call, *army, {isWon}, isWon ? 1 : 0);
   if (!enemy.entity) return;
   LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils, enemy.entity->harvestData ? "harvest" : "");
 }
@@ -276,17 +276,17 @@ std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLe
 
 // Entities that come with the map have no troops: their power is stored with them.
 std::int32_t PowerOf(Call& call, EntityData entity) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
   const Json owner = call.players.Find(entity.uid);
   const Json base = owner["account"]["bases"][0];
-  const std::int32_t written = ArmyPowerUtils::GetHighestArmyPower(ground, entity);
-  if (owner.IsNull() || (entity.uid < Players::kFirstUid && written > 0)) return written;
+  const std::int32_t storedPower = ArmyPowerUtils::GetHighestArmyPower(context, entity);
+  if (owner.IsNull() || (entity.uid < Players::kFirstUid && storedPower > 0)) return storedPower;
   const bool isBase = entity.type == EntityType::Base;
   CombatInstanceData::Player side;
   if (!entity.configId.empty()) {
     FillIn(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
   }
-  return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
+  return PowerOf(side, isBase ? GateLevelOf(context, entity) : 0);
 }
 
 Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score) {
@@ -295,20 +295,20 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score)
                                                      /*isReinforcement=*/false);
   const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   // Clients that fight alone report the number themselves, so it is limited to the towers that there are.
-  const auto count = [&score](std::int32_t fallen, std::int32_t all) {
-    return score.isWon ? all : std::clamp(fallen, 0, all);
+  const auto countFallen = [&score](std::int32_t reported, std::int32_t existing) {
+    return score.isWon ? existing : std::clamp(reported, 0, existing);
   };
-  Goods won;
-  if (score.isWon) rewards.AddRedeemers(won, power, enemy.power);
-  for (int i = enemy.isNPC ? 0 : count(score.gateTowers, 2); i > 0; --i) {
-    rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
+  Goods earnedGoods;
+  if (score.isWon) rewards.AddRedeemers(earnedGoods, power, enemy.power);
+  for (int i = enemy.isNPC ? 0 : countFallen(score.gateTowers, 2); i > 0; --i) {
+    rewards.AddRedeemersForDestroyedGateTower(earnedGoods, enemy.gate);
   }
-  for (int i = count(score.sentryTowers, 2); i > 0; --i) {
-    rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  for (int i = countFallen(score.sentryTowers, 2); i > 0; --i) {
+    rewards.AddRedeemersForDestroyedSentryTower(earnedGoods, enemy.level);
   }
-  if (count(score.mainTowers, 1) > 0) rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
-  if (!enemy.isNPC) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
-  return CombatRewards::RewardSet::Flatten(won);
+  if (countFallen(score.mainTowers, 1) > 0) rewards.AddRedeemersForDestroyedCommanderTower(earnedGoods, enemy.level);
+  if (!enemy.isNPC) earnedGoods = CombatRewards::RewardSet::GetClampedRewards(earnedGoods, power, enemy.power);
+  return CombatRewards::RewardSet::Flatten(earnedGoods);
 }
 
 void LogUnseen(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
@@ -349,7 +349,7 @@ void BeginFight(Call& call, EntityData army) {
   }
   army.combatId = fmt::format("K-{}-{}", army.eid, call.NowMS());
   world.Put(call, army);
-  call.Later(kFight, EndUnseen, Json::Table({{"eid", army.eid}}));
+  call.Later(kFightDuration, EndUnseen, Json::Table({{"eid", army.eid}}));
 }
 
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health) {
@@ -357,7 +357,7 @@ Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const B
   World& world = World::Of(call);
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);
   const World::Entity army = engine::Find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
-  return army ? Leave(call, *army, score, health) : Spoils();
+  return army ? ApplyFightResult(call, *army, score, health) : Spoils();
 }
 
 }  // namespace standins

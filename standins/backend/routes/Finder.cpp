@@ -46,26 +46,29 @@ struct Search {
     if (!base) return places;
     for (const World::Object& object : world.Context().continent().GetAllObjects()) {
       const WorldHarvestableConfig* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
-      const bool isForRallies = row && row->activity == WorldHarvestableActivity::RallyOnly;
-      const Kind kind = isForRallies ? Kind::RallyHarvestable : row ? Kind::Harvestable : Kind::Patrol;
+      Kind kind = Kind::Patrol;
+      if (row) {
+        const bool isForRallies = row->activity == WorldHarvestableActivity::RallyOnly;
+        kind = isForRallies ? Kind::RallyHarvestable : Kind::Harvestable;
+      }
       if (!world.Context().continent().GetOwnerAt(object->pos)) places.push_back({kind, object->pos, nullptr, object});
     }
     for (const World::Entity& entity : world.Context().continent().GetAllEntities()) {
       const bool isHarvesting = entity->type == EntityType::Army && entity->harvestData;
       if (entity->uid == base->uid || (entity->type != EntityType::Base && !isHarvesting)) continue;
       if (!CombatUtils::AreEnemies(*base, *entity) || !CanAttack(*entity)) continue;
-      const Kind kind = isHarvesting                  ? Kind::PlayerHarvesting
-                        : CombatUtils::IsNPC(*entity) ? Kind::Outpost
-                                                      : Kind::PlayerBase;
-      const World::Object work = isHarvesting ? world.Context().continent().GetObjectAt(entity->pos.next) : nullptr;
-      places.push_back({kind, entity->pos.next, entity, work});
+      Kind kind = Kind::PlayerHarvesting;
+      if (!isHarvesting) kind = CombatUtils::IsNPC(*entity) ? Kind::Outpost : Kind::PlayerBase;
+      const World::Object harvestable =
+          isHarvesting ? world.Context().continent().GetObjectAt(entity->pos.next) : nullptr;
+      places.push_back({kind, entity->pos.next, entity, harvestable});
     }
     std::ranges::stable_sort(places, {}, [&](const Place& place) {
       return WorldShared::HexUtils::GetHexDistance(base->pos.next, place.hexPos);
     });
     const auto& limits = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-    const std::int32_t hall = WorldShared::EntityUtils::GetCommonsLevel(world.Context(), *base);
-    if (hall <= limits.finderMaxCommonsLevelForLowTierHarvestables) {
+    const std::int32_t commonsLevel = WorldShared::EntityUtils::GetCommonsLevel(world.Context(), *base);
+    if (commonsLevel <= limits.finderMaxCommonsLevelForLowTierHarvestables) {
       std::ranges::stable_partition(places, [&](const Place& place) {
         return !IsToHarvest(place) || place.objectData->tier <= limits.finderMaxLowTier;
       });
@@ -200,14 +203,14 @@ void FindHexNearLeader(Call& call) {
 // others of their kind: the client shows how strong they are.
 template <class Condition>
 void ListTargets(Call& call, const Condition& isWanted) {
-  constexpr std::size_t kMost = 3;
+  constexpr std::size_t kMaxPerKind = 3;
   Search search(call);
   const std::vector<Place> places = search.Places();
   std::vector<Place> found;
-  const auto add = [&](Kind kind, std::int64_t power) {
+  const auto addNearest = [&](Kind kind, std::int64_t power) {  // returns false if there are none
     const std::size_t before = found.size();
     for (const Place& place : places) {
-      if (found.size() == before + kMost) break;
+      if (found.size() == before + kMaxPerKind) break;
       if (place.targetType == kind && search.CanBeat(place, power) && isWanted(search, place)) found.push_back(place);
     }
     return found.size() > before;
@@ -215,7 +218,7 @@ void ListTargets(Call& call, const Condition& isWanted) {
   const std::int64_t power = Hux::Dot::Long("combatPower", call.data);
   for (int i = 0; i < static_cast<int>(Kind::Count); ++i) {
     const auto kind = static_cast<Kind>(i);
-    if (!add(kind, power)) add(kind, 0);
+    if (!addNearest(kind, power)) addNearest(kind, 0);
   }
   call.result = ResponseOf("FindTargetsResponse");
   call.result.Set("searchResults", engine::WriteRecord(found));

@@ -38,10 +38,13 @@ using Hux::Dot;
 
 constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
 constexpr std::int64_t kNobody = -1;
-constexpr double kExpires = 900, kIsForgotten = 600, kIsReady = 5, kFills = 60, kSponsorStarts = 4;
-constexpr double kBegins = 10;  // long enough for every client to show that the battle is starting
-constexpr double kComesAfterKick = 20;
-constexpr std::size_t kOfNeighbors = 2;  // lobbies that can be joined at any time
+// In seconds.
+constexpr double kLobbyLifetime = 900, kEndedLobbyLifetime = 600, kFillTime = 60;
+constexpr double kNeighborReadyDelay = 5, kSponsorStartDelay = 4;
+constexpr double kBattleStartDelay = 10;  // long enough for every client to show that the battle is starting
+constexpr double kReplacementDelay = 20;  // until a neighbor takes the slot of a player who has left
+
+constexpr std::size_t kOpenNeighborLobbies = 2;  // how many of the neighbors' lobbies can be joined at any time
 
 enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
 
@@ -49,13 +52,13 @@ constexpr const char* kSquads[] = {"squadEastmarch", "squadWestmarch"};
 constexpr const char* kParties[] = {"partyA", "partyB", "partyC"};
 
 // Names of the maps: those of clients, and those in the rules.
-constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
+constexpr std::pair<std::string_view, std::string_view> kMaps[] = {
     {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
 
 bool HasQuickFrays(const Call& call) { return call.backend.Settings().fray == "quick"; }
 std::string LobbyPart(std::string_view id) { return fmt::format("fray-{}", id); }
-Json Naming(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
+Json LobbyEventData(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
 
 // Returns null if there is no such lobby.
 Json FindFray(Call& call, std::string_view id) {
@@ -86,7 +89,7 @@ std::vector<Json> PartiesOf(const Json& lobby) {
 
 bool IsFree(const Json& party) { return party["uidPlayer"].Integer() == kNobody; }
 
-void Clear(Json party) {
+void ClearSlot(Json party) {
   party.Set("uidPlayer", kNobody);
   for (const char* text : {"playerName", "commanderId", "armyDeckId"}) party.Set(text, {});
   party.Set("commanderLevel", -1);
@@ -113,7 +116,7 @@ bool IsReady(const Json& lobby) {
   return std::ranges::all_of(PartiesOf(lobby), [](const Json& party) { return party["flagIsReady"].Bool(); });
 }
 
-void Sit(Call& call, Json party, std::int64_t uid) {
+void AssignSlot(Call& call, Json party, std::int64_t uid) {
   party.Set("uidPlayer", uid);
   party.Set("playerName", NameOf(call, uid));
 }
@@ -122,7 +125,7 @@ void Sit(Call& call, Json party, std::int64_t uid) {
 
 void Expire(Call& call);
 void ForgetLobby(Call& call);
-void StartOfNeighbor(Call& call);
+void StartNeighborLobby(Call& call);
 void BeginScuffle(Call& call);
 
 void PlanForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
@@ -130,11 +133,11 @@ void PlanForAll(Call& call, double seconds, Call::Handler event, const Json& dat
   call.Later(seconds, event, data);
 }
 
-Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
+Json Open(Call& call, std::int64_t sponsor, std::string_view map) {
   const std::string id = engine::Guid::New().ToString();
   Json squads[] = {Json::Table(), Json::Table()};
   for (const Json& squad : squads) {
-    for (const char* party : kParties) Clear(TableAt(squad, party));
+    for (const char* party : kParties) ClearSlot(TableAt(squad, party));
   }
   const Json lobby = Json::Table({{"verLobby", kLobbyVersion},
                                   {"uuidFrayId", id},
@@ -145,7 +148,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
                                   {"tymCompletedEpochSecs", 0},
                                   {"flagAcquireTimedout", false},
                                   {"flagAllianceOnly", false},
-                                  {"biomeRootName", ground},
+                                  {"biomeRootName", map},
                                   {"squadEastmarch", squads[0]},
                                   {"squadWestmarch", squads[1]},
                                   {"frayLifecycle", Forming},
@@ -156,14 +159,14 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
   ListIn(call.world["frays"], "ids").Append(id);
-  PlanForAll(call, kExpires, Expire, Naming(lobby));
+  PlanForAll(call, kLobbyLifetime, Expire, LobbyEventData(lobby));
   return fray;
 }
 
 void End(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  PlanForAll(call, kIsForgotten, ForgetLobby, Naming(lobby));
+  PlanForAll(call, kEndedLobbyLifetime, ForgetLobby, LobbyEventData(lobby));
 }
 
 double AgeOf(const Call& call, const Json& lobby) {
@@ -173,9 +176,9 @@ double AgeOf(const Call& call, const Json& lobby) {
 void Expire(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
-  const double secondsLeft = kExpires - AgeOf(call, lobby);
+  const double secondsLeft = kLobbyLifetime - AgeOf(call, lobby);
   if (secondsLeft > 0) {
-    PlanForAll(call, secondsLeft, Expire, Naming(lobby));
+    PlanForAll(call, secondsLeft, Expire, LobbyEventData(lobby));
   } else {
     End(call, lobby, Cancelled);
   }
@@ -193,7 +196,7 @@ void ForgetLobby(Call& call) {
 void Start(Call& call, Json lobby) {
   lobby.Set("frayLifecycle", Starting);
   lobby.Set("tymAcquiredEpochSecs", call.NowMS());
-  PlanForAll(call, kBegins, BeginScuffle, Naming(lobby));
+  PlanForAll(call, kBattleStartDelay, BeginScuffle, LobbyEventData(lobby));
 }
 
 void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander, std::string_view deck) {
@@ -202,10 +205,10 @@ void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander,
   party.Set("armyDeckId", deck);
   party.Set("flagIsReady", true);
   const bool isOfNeighbor = IsNeighbor(call, lobby["uidSponsor"].Integer());
-  if (isOfNeighbor && IsReady(lobby)) PlanForAll(call, kSponsorStarts, StartOfNeighbor, Naming(lobby));
+  if (isOfNeighbor && IsReady(lobby)) PlanForAll(call, kSponsorStartDelay, StartNeighborLobby, LobbyEventData(lobby));
 }
 
-void StartOfNeighbor(Call& call) {
+void StartNeighborLobby(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (!lobby.IsNull() && IsAt(lobby, Forming) && IsReady(lobby)) Start(call, lobby);
 }
@@ -230,7 +233,7 @@ std::int64_t IdleNeighbor(Call& call) {
 }
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
-Json PlaceForNeighbor(const Json& lobby) {
+Json SlotForNeighbor(const Json& lobby) {
   const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
   std::size_t mostFree = reservedCount;
@@ -244,7 +247,7 @@ Json PlaceForNeighbor(const Json& lobby) {
   return freeParty;
 }
 
-void BeReady(Call& call) {
+void MakeNeighborReady(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   const Json party = FindParty(lobby, call.data["uid"].Integer());
   if (party.IsNull() || !IsAt(lobby, Forming) || party["flagIsReady"].Bool()) return;
@@ -252,94 +255,96 @@ void BeReady(Call& call) {
 }
 
 // Puts an idle neighbor into a free slot. Returns false if there is no such neighbor or slot.
-bool SeatNeighbor(Call& call, const Json& lobby) {
-  const Json freeParty = PlaceForNeighbor(lobby);
+bool AddNeighbor(Call& call, const Json& lobby) {
+  const Json freeParty = SlotForNeighbor(lobby);
   const std::int64_t uid = freeParty.IsNull() ? kNobody : IdleNeighbor(call);
   if (uid == kNobody) return false;
-  Sit(call, freeParty, uid);
-  Json data = Naming(lobby);
+  AssignSlot(call, freeParty, uid);
+  Json data = LobbyEventData(lobby);
   data.Set("uid", uid);
-  PlanForAll(call, HasQuickFrays(call) ? 1 : kIsReady, BeReady, data);
+  PlanForAll(call, HasQuickFrays(call) ? 1 : kNeighborReadyDelay, MakeNeighborReady, data);
   return true;
 }
 
-void SeatNeighbors(Call& call);
+void AddNeighbors(Call& call);
 
 void PlanNeighbors(Call& call, Json fray, double seconds) {
   call.Cancel(fray["next"].Integer());
   const ActingFor nobody(call, {});
-  fray.Set("next", call.Later(seconds, SeatNeighbors, Naming(fray["lobby"])));
+  fray.Set("next", call.Later(seconds, AddNeighbors, LobbyEventData(fray["lobby"])));
 }
 
 // Schedules when the next neighbor joins. Call this after somebody has opened or joined the lobby.
 void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
-    fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFills));
+    fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFillTime));
   RandomMC random(call.world.NewId());
   const auto secondsLeft = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
   PlanNeighbors(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
-std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
-  constexpr double kQuickly = 15;
-  if (AgeOf(call, lobby) > (HasQuickFrays(call) ? kQuickly : kWaitsForFriends)) return 0;
-  return std::ranges::count_if(FriendsThere(call, lobby["uidSponsor"].Integer()),
+std::int64_t SlotsForFriends(Call& call, const Json& lobby) {
+  constexpr double kQuickWait = 15;
+  if (AgeOf(call, lobby) > (HasQuickFrays(call) ? kQuickWait : kReservedForFriends)) return 0;
+  return std::ranges::count_if(OnlineFriends(call, lobby["uidSponsor"].Integer()),
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
 // Adds one neighbor at a time, so that friends find a slot. Once time is up, fills all slots.
-void SeatNeighbors(Call& call) {
+void AddNeighbors(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text());
   const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
-  const std::int64_t reservedCount = PlacesForFriends(call, lobby);
-  while (CountFree(lobby) > reservedCount && SeatNeighbor(call, lobby) && isLate) continue;
-  if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
+  const std::int64_t reservedCount = SlotsForFriends(call, lobby);
+  while (CountFree(lobby) > reservedCount && AddNeighbor(call, lobby)) {
+    if (!isLate) break;
+  }
+  if (!SlotForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
 }
 
 // Frees a player's slot. A neighbor takes it after a while, if nobody else does.
 void Leave(Call& call, const Json& fray, std::int64_t uid) {
-  Clear(FindParty(fray["lobby"], uid));
-  PlanNeighbors(call, fray, kComesAfterKick);
+  ClearSlot(FindParty(fray["lobby"], uid));
+  PlanNeighbors(call, fray, kReplacementDelay);
 }
 
 // Opens a lobby of neighbors that has one free slot on each side.
-void OpenByNeighbors(Call& call, std::string_view ground) {
-  const Json lobby = Open(call, IdleNeighbor(call), ground)["lobby"];
+void OpenNeighborLobby(Call& call, std::string_view map) {
+  const Json lobby = Open(call, IdleNeighbor(call), map)["lobby"];
   std::vector<Json> parties = PartiesOf(lobby);
   for (std::size_t i = 0; i + 2 < parties.size(); ++i) {
     const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : IdleNeighbor(call);
     if (uid == kNobody) return;
-    Sit(call, parties[i], uid);
+    AssignSlot(call, parties[i], uid);
     MakeReady(call, lobby, parties[i], FirstCommander(call, uid), "0");
   }
 }
 
-void KeepNeighborsOpen(Call& call) {
-  constexpr std::string_view kTheirs[] = {"River", "Plains", "Classic"};
+void KeepNeighborLobbiesOpen(Call& call) {
+  constexpr std::string_view kNeighborMaps[] = {"River", "Plains", "Classic"};
   auto openCount = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     const Json& lobby = fray["lobby"];
     return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
   }));
-  for (; openCount < kOfNeighbors && IdleNeighbor(call) != kNobody; ++openCount) {
-    OpenByNeighbors(call, kTheirs[call.world["frays"]["ids"].Size() % std::size(kTheirs)]);
+  for (; openCount < kOpenNeighborLobbies && IdleNeighbor(call) != kNobody; ++openCount) {
+    OpenNeighborLobby(call, kNeighborMaps[call.world["frays"]["ids"].Size() % std::size(kNeighborMaps)]);
   }
 }
 
-// ---- Requests. Each returns why it is refused, or an empty text.
+// ---- Requests. Each returns why it is refused.
 
-using Answer = std::string_view;
+using Refusal = std::string_view;  // empty on success
 
-struct Request {
+struct FrayRequest {
   Json query, fray, lobby;  // `fray` and `lobby` are null if the request names no lobby
   Json payload = {};        // what the reply contains
   std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
 };
 
-Answer List(Call& call, Request& ask) {
-  KeepNeighborsOpen(call);
+Refusal List(Call& call, FrayRequest& request) {
+  KeepNeighborLobbiesOpen(call);
   Json rows = Json::List();
   for (const Json& fray : AllFrays(call)) {
     const Json& lobby = fray["lobby"];
@@ -356,22 +361,22 @@ Answer List(Call& call, Request& ask) {
                              {"isAllianceOnly", lobby["flagAllianceOnly"]},
                              {"mapSelected", lobby["biomeRootName"]}}));
   }
-  ask.payload = Json::Table({{"listFraySummary", rows}});
+  request.payload = Json::Table({{"listFraySummary", rows}});
   return {};
 }
 
 // Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only neighbors
 // in it counts as new again when a player looks at it.
-Answer Show(Call& call, Request& ask) {
-  constexpr double kIsNew = 60;
-  const bool isOfNeighbors = std::ranges::all_of(PartiesOf(ask.lobby), [&](const Json& party) {
+Refusal Show(Call& call, FrayRequest& request) {
+  constexpr double kMaxAge = 60;
+  const bool isOfNeighbors = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
     return IsFree(party) || IsNeighbor(call, party["uidPlayer"].Integer());
   });
-  if (isOfNeighbors && IsNeighbor(call, ask.lobby["uidSponsor"].Integer()) && AgeOf(call, ask.lobby) > kIsNew &&
-      IsAt(ask.lobby, Forming)) {
-    ask.lobby.Set("tymCreatedEpochSecs", call.NowMS());
+  if (isOfNeighbors && IsNeighbor(call, request.lobby["uidSponsor"].Integer()) &&
+      AgeOf(call, request.lobby) > kMaxAge && IsAt(request.lobby, Forming)) {
+    request.lobby.Set("tymCreatedEpochSecs", call.NowMS());
   }
-  ask.payload = Json::Table({{"lobbyInfo", ask.lobby}});
+  request.payload = Json::Table({{"lobbyInfo", request.lobby}});
   return {};
 }
 
@@ -380,12 +385,12 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
   for (const Json& fray : AllFrays(call)) {
     if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
   }
-  const Json fray = Open(call, uid, kGrounds[0].first);
+  const Json fray = Open(call, uid, kMaps[0].first);
   PlanNeighbors(call, fray);
   return fray["lobby"];
 }
 
-Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
+Refusal WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay in everybody's list for a while
   const auto endedCount = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
@@ -396,108 +401,110 @@ Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
                                                                     : "";
 }
 
-Answer Sponsor(Call& call, Request& ask) {
-  const Answer fault = WhyNotOpen(call, Dot::Long("uidSponsor", ask.query), ask.query["cidContinent"].Text());
-  if (!fault.empty()) return fault;
-  ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, call.Uid())}});
+Refusal Sponsor(Call& call, FrayRequest& request) {
+  const Refusal refusal =
+      WhyNotOpen(call, Dot::Long("uidSponsor", request.query), request.query["cidContinent"].Text());
+  if (!refusal.empty()) return refusal;
+  request.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, call.Uid())}});
   return {};
 }
 
 bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == call.Uid(); }
 
 // Players act for themselves; a sponsor also acts for neighbors.
-bool MayBring(Call& call, const Request& ask) {
-  return ask.Uid() == call.Uid() || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
+bool MayActFor(Call& call, const FrayRequest& request) {
+  return request.Uid() == call.Uid() || (IsSponsor(call, request.lobby) && IsNeighbor(call, request.Uid()));
 }
 
-Answer Join(Call& call, Request& ask) {
-  const std::string_view squad = ask.query["squadDesired"].Text();
-  if (!MayBring(call, ask)) return "players can only join for themselves";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (!FindParty(ask.lobby, ask.Uid()).IsNull()) return "the player is already in the lobby";
+Refusal Join(Call& call, FrayRequest& request) {
+  const std::string_view squad = request.query["squadDesired"].Text();
+  if (!MayActFor(call, request)) return "players can only join for themselves";
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  if (!FindParty(request.lobby, request.Uid()).IsNull()) return "the player is already in the lobby";
   Json freeParty;
-  if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(ask.lobby, kSquads[0]);
-  if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(ask.lobby, kSquads[1]);
+  if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(request.lobby, kSquads[0]);
+  if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(request.lobby, kSquads[1]);
   if (freeParty.IsNull()) return "the squad is full";
   std::vector<Json> otherFrays;
   for (const Json& fray : AllFrays(call)) {
-    const Json party = FindParty(fray["lobby"], ask.Uid());
+    const Json party = FindParty(fray["lobby"], request.Uid());
     if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
     otherFrays.push_back(fray);
   }
-  if (!otherFrays.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
-  for (const Json& fray : otherFrays) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
-  Sit(call, freeParty, ask.Uid());
-  PlanNeighbors(call, ask.fray);
+  if (!otherFrays.empty() && request.Uid() != call.Uid()) return "the player is in another lobby";
+  for (const Json& fray : otherFrays) Leave(call, fray, request.Uid());  // nobody waits in two lobbies
+  AssignSlot(call, freeParty, request.Uid());
+  PlanNeighbors(call, request.fray);
   return {};
 }
 
-Answer SetArmy(Call& call, Request& ask) {
-  const Json party = FindParty(ask.lobby, ask.Uid());
-  if (!MayBring(call, ask) || party.IsNull()) return "the player is not in the lobby";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (ask.Uid() != call.Uid()) {
-    MakeReady(call, ask.lobby, party, FirstCommander(call, ask.Uid()), "0");
+Refusal SetArmy(Call& call, FrayRequest& request) {
+  const Json party = FindParty(request.lobby, request.Uid());
+  if (!MayActFor(call, request) || party.IsNull()) return "the player is not in the lobby";
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  if (request.Uid() != call.Uid()) {
+    MakeReady(call, request.lobby, party, FirstCommander(call, request.Uid()), "0");
     return {};
   }
-  const std::string_view id = ask.query["idCommander"].Text();
-  const std::string_view deck = ask.query["idArmyDeck"].Text();
+  const std::string_view id = request.query["idCommander"].Text();
+  const std::string_view deck = request.query["idArmyDeck"].Text();
   const Json commander = FindCommander(call, id);
   const auto index = engine::TextToInteger<std::size_t>(deck);
   if (commander.IsNull() || ArmyLedBy(call, id) || IsOnIslands(call, id)) return "the commander is not free";
   if (!index || commander["decks"][*index].Size() == 0) return "unknown army";
-  MakeReady(call, ask.lobby, party, commander, deck);
+  MakeReady(call, request.lobby, party, commander, deck);
   return {};
 }
 
-Answer SetGround(Call& call, Request& ask) {
-  const auto* ground = engine::Find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
+Refusal SetMap(Call& call, FrayRequest& request) {
+  const auto* map = engine::Find(kMaps, request.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can choose the ground";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (!ground || !biomes.Find(ground->second)) return "unknown ground";
-  ask.lobby.Set("biomeRootName", ground->first);
+  if (!IsSponsor(call, request.lobby)) return "only the sponsor can choose the ground";
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  if (!map || !biomes.Find(map->second)) return "unknown ground";
+  request.lobby.Set("biomeRootName", map->first);
   return {};
 }
 
-Answer Drop(Call& call, Request& ask) {
-  const Json party = FindParty(ask.lobby, ask.Uid());
-  if (!IsSponsor(call, ask.lobby) && ask.Uid() != call.Uid()) return "only the sponsor can remove other players";
+Refusal Drop(Call& call, FrayRequest& request) {
+  const Json party = FindParty(request.lobby, request.Uid());
+  if (!IsSponsor(call, request.lobby) && request.Uid() != call.Uid())
+    return "only the sponsor can remove other players";
   if (party.IsNull()) return "the player is not in the lobby";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  Leave(call, ask.fray, ask.Uid());
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  Leave(call, request.fray, request.Uid());
   return {};
 }
 
-Answer Disband(Call& call, Request& ask) {
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can disband the lobby";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  End(call, ask.lobby, Cancelled);
+Refusal Disband(Call& call, FrayRequest& request) {
+  if (!IsSponsor(call, request.lobby)) return "only the sponsor can disband the lobby";
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  End(call, request.lobby, Cancelled);
   return {};
 }
 
-Answer Enter(Call& call, Request& ask) {
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can start the battle";
-  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (!IsReady(ask.lobby)) return "not all players are ready";
-  Start(call, ask.lobby);
+Refusal Enter(Call& call, FrayRequest& request) {
+  if (!IsSponsor(call, request.lobby)) return "only the sponsor can start the battle";
+  if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
+  if (!IsReady(request.lobby)) return "not all players are ready";
+  Start(call, request.lobby);
   return {};
 }
 
-Answer HasMarchSlot(Call& call, Request& ask) {
-  return ask.Uid() == call.Uid() && MaySendOneMore(call) ? "" : "all armies are away";
+Refusal HasMarchSlot(Call& call, FrayRequest& request) {
+  return request.Uid() == call.Uid() && MaySendOneMore(call) ? "" : "all armies are away";
 }
 
-Answer Ping(Call&, Request&) { return {}; }
+Refusal Ping(Call&, FrayRequest&) { return {}; }
 
 // ---- The same requests as memos
 
-Answer PingByMemo(Call& call, Request& ask) {
-  auto ping = FrayMemos::PingMemo::Read(ask.query["b64FbsFrayPing"].Text());
+Refusal PingByMemo(Call& call, FrayRequest& request) {
+  auto ping = FrayMemos::PingMemo::Read(request.query["b64FbsFrayPing"].Text());
   if (!ping) return "the memo is damaged";
   ping->tsQueryRecvMillis = ping->tsReplySentMillis = call.NowMS();
-  ask.payload = ping->Write();
+  request.payload = ping->Write();
   return {};
 }
 
@@ -519,61 +526,62 @@ FrayMemos::LobbyMemo MemoOf(const Json& lobby) {
   return memo;
 }
 
-Answer SponsorByMemo(Call& call, Request& ask) {
-  const auto request = FrayMemos::SponsorMemo::Read(ask.query["b64FbsPayload"].Text());
-  if (!request) return "the memo is damaged";
-  const Answer fault = WhyNotOpen(call, request->uidSponsor, World::kContinent);
-  if (!fault.empty()) return fault;
-  ask.payload = MemoOf(SponsoredBy(call, call.Uid())).Write();
+Refusal SponsorByMemo(Call& call, FrayRequest& request) {
+  const auto memo = FrayMemos::SponsorMemo::Read(request.query["b64FbsPayload"].Text());
+  if (!memo) return "the memo is damaged";
+  const Refusal refusal = WhyNotOpen(call, memo->uidSponsor, World::kContinent);
+  if (!refusal.empty()) return refusal;
+  request.payload = MemoOf(SponsoredBy(call, call.Uid())).Write();
   return {};
 }
 
 // Answers requests that are passed on to the world. There is only one: which neighbor could take a slot.
-Answer PassOn(Call& call, Request& ask) {
-  if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
-  const Json& limits = ask.query["passthruApiToWs"];
+Refusal PassOn(Call& call, FrayRequest& request) {
+  if (request.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
+  const Json& limits = request.query["passthruApiToWs"];
   const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits);
   const std::int64_t max = Dot::Long("lvlBotCommanderMax", limits);
   const std::int64_t uid = IdleNeighbor(call);
   const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
   const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);
-  ask.payload = Json::Table({{"foundBot", isFound}, {"uidBot", isFound ? uid : 0}});
+  request.payload = Json::Table({{"foundBot", isFound}, {"uidBot", isFound ? uid : 0}});
   return {};
 }
 
-template <Answer (*answer)(Call&, Request&)>
+template <Refusal (*handler)(Call&, FrayRequest&)>
 void Reply(Call& call) {
-  Request ask{Hux::JSON::Parse(Dot::String("query", call.data)), {}, {}};
-  Json times = ask.query["whistlestop"].DeepCopy();
+  FrayRequest request{Hux::JSON::Parse(Dot::String("query", call.data)), {}, {}};
+  Json times = request.query["whistlestop"].DeepCopy();
   if (!times.IsTable()) times = Json::Table();
   times.Set("tsQueryRecvMillis", call.NowMS());
   times.Set("tsReplySentMillis", call.NowMS());
-  const bool namesLobby = ask.query.Has("uuidFrayId");
-  if (namesLobby) ask.fray = FindFray(call, ask.query["uuidFrayId"].Text());
-  ask.lobby = ask.fray["lobby"];
-  const std::string_view fault = namesLobby && ask.lobby.IsNull() ? "unknown lobby" : answer(call, ask);
-  call.result = Json::Table({{"queryHeader", ask.query["queryHeader"].ToText()}, {"whistlestop", times.ToText()}});
-  if (!fault.empty()) call.result.Set("errFrayReply", fault);
-  if (!ask.payload.IsNull()) call.result.Set("replyPayload", ask.payload.IsText() ? ask.payload : ask.payload.ToText());
+  const bool namesLobby = request.query.Has("uuidFrayId");
+  if (namesLobby) request.fray = FindFray(call, request.query["uuidFrayId"].Text());
+  request.lobby = request.fray["lobby"];
+  const Refusal refusal = namesLobby && request.lobby.IsNull() ? "unknown lobby" : handler(call, request);
+  call.result = Json::Table({{"queryHeader", request.query["queryHeader"].ToText()}, {"whistlestop", times.ToText()}});
+  if (!refusal.empty()) call.result.Set("errFrayReply", refusal);
+  if (!request.payload.IsNull())
+    call.result.Set("replyPayload", request.payload.IsText() ? request.payload : request.payload.ToText());
 }
 
 // ---- The battle
 
-std::string GroundOf(const Json& lobby) {
-  const auto ground = std::ranges::find(kGrounds, lobby["biomeRootName"].Text(), [](auto& each) { return each.first; });
-  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
+std::string MapNameOf(const Json& lobby) {
+  const auto map = std::ranges::find(kMaps, lobby["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(map->second)->back();
 }
 
 // Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage. The
 // loadouts are lists of cards such as "archer|3,guard|2".
 void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
-  std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
-  BattleBuffs::Levels skills;
+  std::int32_t players = 0, commanderLevels = 0, cards = 0, cardLevels = 0;
+  BattleBuffs::Levels buffs;
   for (const CombatInstanceData::Player& player : fighters) {
     if (IsNeighbor(call, player.Uid)) continue;
     ++players;
-    commanders += player.CommanderLevel;
-    BattleBuffs::Append(skills, BattleBuffs::Read(player.Buffs));
+    commanderLevels += player.CommanderLevel;
+    BattleBuffs::Append(buffs, BattleBuffs::Read(player.Buffs));
     for (std::string_view card : engine::Pieces(player.Loadout, ',')) {
       engine::TakeUntil('|', card);
       ++cards;
@@ -581,16 +589,16 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     }
   }
   if (players == 0 || cards == 0) return;
-  for (auto& [filter, levels] : skills) levels /= players;
+  for (auto& [filter, levels] : buffs) levels /= players;
   for (CombatInstanceData::Player& neighbor : fighters) {
     if (!IsNeighbor(call, neighbor.Uid)) continue;
-    neighbor.CommanderLevel = commanders / players;
+    neighbor.CommanderLevel = commanderLevels / players;
     std::string loadout;
     for (std::string_view card : engine::Pieces(neighbor.Loadout, ',')) {
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
     neighbor.Loadout = loadout;
-    neighbor.Buffs = BattleBuffs::Write(skills);
+    neighbor.Buffs = BattleBuffs::Write(buffs);
   }
 }
 
@@ -604,11 +612,11 @@ void BeginScuffle(Call& call) {
   battle.WorldData->armyPowers = {};
   battle.WorldData->towerLevels = {};
   battle.CombatStateConfigId = HasQuickFrays(call) ? "frayQuick" : "fray";
-  battle.MapName = GroundOf(lobby);
-  const std::vector<CombatInstanceData::Player> models = std::exchange(battle.Players, {});
+  battle.MapName = MapNameOf(lobby);
+  const std::vector<CombatInstanceData::Player> defaultPlayers = std::exchange(battle.Players, {});
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
-    CombatInstanceData::Player& participant = battle.Players.emplace_back(models[index % 2]);
+    CombatInstanceData::Player& participant = battle.Players.emplace_back(defaultPlayers[index % 2]);
     FillIn(call, participant, FindOrCreate(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
            party["armyDeckId"].Text());
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
@@ -619,7 +627,7 @@ void BeginScuffle(Call& call) {
     battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(participant);
     battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   }
-  battle.Players.push_back(models.back());
+  battle.Players.push_back(defaultPlayers.back());
   battle.AttackerUid = battle.Players[0].Uid;
   RunOnBackend(call, battle);
   lobby.Set("frayLifecycle", Mayhem);
@@ -640,9 +648,9 @@ void ChangeLobbyByScript(Call& call) {
   if (fray.IsNull()) return call.Refuse("the player is in no lobby: \"uid\" is missing or wrong");
   const Json lobby = fray["lobby"];
   const std::string_view action = call.data["do"].Text();
-  const Json data = std::exchange(call.data, Naming(lobby));
+  const Json data = std::exchange(call.data, LobbyEventData(lobby));
   if (action == "fill") {
-    while (SeatNeighbor(call, lobby)) continue;
+    while (AddNeighbor(call, lobby)) continue;
   }
   if (action == "fill" || action == "ready") {
     for (const Json& party : PartiesOf(lobby)) {
@@ -671,7 +679,7 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
                      {"POST /fray_routes/fray_lobby_getInfo", Reply<Show>},
                      {"POST /fray_routes/fray_lobby_addFrayer", Reply<Join>},
                      {"POST /fray_routes/fray_lobby_setArmy", Reply<SetArmy>},
-                     {"POST /fray_routes/fray_lobby_setBiome", Reply<SetGround>},
+                     {"POST /fray_routes/fray_lobby_setBiome", Reply<SetMap>},
                      {"POST /fray_routes/fray_lobby_dropKickPlayer", Reply<Drop>},
                      {"POST /fray_routes/fray_lobby_disband", Reply<Disband>},
                      {"POST /fray_routes/fray_lobby_enterScuffle", Reply<Enter>},
@@ -681,9 +689,9 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
                      {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<PassOn>},
                      {"EVENT fray-expires", Expire},
                      {"EVENT fray-is-forgotten", ForgetLobby},
-                     {"EVENT fray-neighbor-starts", StartOfNeighbor},
-                     {"EVENT fray-neighbor-comes", SeatNeighbors},
-                     {"EVENT fray-neighbor-is-ready", BeReady},
+                     {"EVENT fray-neighbor-starts", StartNeighborLobby},
+                     {"EVENT fray-neighbor-comes", AddNeighbors},
+                     {"EVENT fray-neighbor-is-ready", MakeNeighborReady},
                      {"EVENT fray-begins", BeginScuffle},
                      {"SCRIPT fray", ChangeLobbyByScript}});
 

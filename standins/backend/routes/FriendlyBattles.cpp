@@ -21,7 +21,7 @@ using Hux::Dot;
 
 // Each player's latest challenge, by uid, in the format that clients read.
 constexpr std::string_view kChallenges = "friendly-battles";
-constexpr double kNeighbourThinks = 20;  // seconds
+constexpr double kNeighborReplyDelay = 20;  // seconds
 
 void NotifyMembers(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, challenger)))) {
@@ -50,17 +50,17 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
 }
 
 // Has a neighbor in the alliance accept the challenge, if no player has done so.
-void AcceptAsNeighbour(Call& call) {
+void AcceptAsNeighbor(Call& call) {
   const Json challenge = call.world[kChallenges][KeyOf(call.Uid())];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
-  if (call.Now() - call.data["since"].Integer() < kWaitsForFriends && !FriendsThere(call, call.Uid()).empty()) {
-    call.Later(kNeighbourThinks, AcceptAsNeighbour, call.data);
+  if (call.Now() - call.data["since"].Integer() < kReservedForFriends && !OnlineFriends(call, call.Uid()).empty()) {
+    call.Later(kNeighborReplyDelay, AcceptAsNeighbor, call.data);
     return;
   }
   for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
-    const Json neighbour = FindOrCreate(call, uid);
-    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][0]["commanderId"].Text(), "0");
+    const Json neighbor = FindOrCreate(call, uid);
+    return Begin(call, challenge, neighbor, neighbor["account"]["commanders"][0]["commanderId"].Text(), "0");
   }
 }
 
@@ -81,7 +81,7 @@ void CreateChallenge(Call& call) {
                                       {"cbSelectedDeckId", DeckNamed(Dot::String("deckId", call.data))}});
   call.world[kChallenges].Set(KeyOf(call.Uid()), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
-  call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}, {"since", call.Now()}}));
+  call.Later(kNeighborReplyDelay, AcceptAsNeighbor, Json::Table({{"fbId", id}, {"since", call.Now()}}));
   call.result = id;
 }
 
@@ -102,11 +102,11 @@ void AcceptChallenge(Call& call) {
 
 const Routes routes({{"GET /ave/createFB", CreateChallenge},
                      {"GET /ave/startFB", AcceptChallenge},
-                     {"EVENT neighbour-accepts-battle", AcceptAsNeighbour}});
+                     {"EVENT neighbour-accepts-battle", AcceptAsNeighbor}});
 
 }  // namespace
 
-std::vector<std::int64_t> FriendsThere(Call& call, std::int64_t uid) {
+std::vector<std::int64_t> OnlineFriends(Call& call, std::int64_t uid) {
   std::vector<std::int64_t> friends = MembersOf(call, Aid(AllianceOf(call, uid)));
   std::erase_if(friends, [&](std::int64_t member) {
     return member == uid || call.Get<PeopleBook>().Find(member) || !call.backend.IsConnected(member);

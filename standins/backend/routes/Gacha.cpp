@@ -34,9 +34,9 @@ Json ChestsOf(Call& call, const Json& plan) {
   return chests;
 }
 
-// When the next draw is free; 0: now, -1: never.
-std::int64_t FreeTimeOf(const Json& own, const Json& box) {
-  return box["freeEvery"].Integer() > 0 ? own["free"][box["name"].Text()].Integer() : -1;
+// Returns when the next draw is free, in seconds. 0: now, -1: never.
+std::int64_t NextFreeDrawOf(const Json& chests, const Json& box) {
+  return box["freeEvery"].Integer() > 0 ? chests["free"][box["name"].Text()].Integer() : -1;
 }
 
 Json CountersOf(const Json& counts) {
@@ -54,7 +54,7 @@ void GiveChests(Call& call) {
   Json categories = Json::Table();
   for (const Json& each : plan["boxes"].Items()) {
     Json box = each.DeepCopy();
-    box.Set("free", FreeTimeOf(chests, each));
+    box.Set("free", NextFreeDrawOf(chests, each));
     boxes.Append(box);
   }
   for (const auto& [name, prizes] : plan["categories"].Members()) {
@@ -81,7 +81,7 @@ Json FindBox(const Call& call, const Json& plan) {
   return {};
 }
 
-// Returns the price of one draw for that kind of payment.
+// Returns the price of one draw for that kind of payment. Its quantity is 0 if the chest can't be paid for that way.
 RedeemerObject PriceOf(const Json& box, std::string_view payment) {
   if (payment == "token") return {"gs", std::string(box["token"].Text()), box["tokenc"]["cost"].Integer()};
   if (payment == "hc") return {"res", "hc", box["hc"]["cost"].Integer()};
@@ -90,9 +90,9 @@ RedeemerObject PriceOf(const Json& box, std::string_view payment) {
 
 // Draws one prize. Prizes with a higher weight come more often.
 std::string_view DrawFrom(const Json& prizes) {
-  int all = 0;
-  for (const auto& [line, weight] : prizes.Members()) all += static_cast<int>(weight.Integer());
-  int roll = engine::random::Range(0, all);
+  int totalWeight = 0;
+  for (const auto& [line, weight] : prizes.Members()) totalWeight += static_cast<int>(weight.Integer());
+  int roll = engine::random::Range(0, totalWeight);
   for (const auto& [line, weight] : prizes.Members()) {
     roll -= static_cast<int>(weight.Integer());
     if (roll < 0) return line;
@@ -103,7 +103,8 @@ std::string_view DrawFrom(const Json& prizes) {
 // Returns the prizes that a script has chosen, or else random ones. The first draw from a chest also brings its "first"
 // prizes.
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
-  if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
+  const Json chosenPrizes = std::exchange(call.world["chests"], Json::Table())["next"];
+  if (chosenPrizes.Size() > 0) return chosenPrizes;
   Json lines = Json::List();
   Json openedBoxes = TableAt(ChestsOf(call, plan), "opened");
   if (!openedBoxes.Has(box["name"].Text())) {
@@ -146,9 +147,9 @@ void ClaimFree(Call& call) {
   const Json plan = PlanOfChests(call);
   const Json box = FindBox(call, plan);
   const Json chests = ChestsOf(call, plan);
-  const std::int64_t free = FreeTimeOf(chests, box);
+  const std::int64_t freeDraw = NextFreeDrawOf(chests, box);
   const std::int64_t next = call.Now() + box["freeEvery"].Integer();
-  if (box.IsNull() || free < 0 || free > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
+  if (box.IsNull() || freeDraw < 0 || freeDraw > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
   TableAt(chests, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});
@@ -157,13 +158,13 @@ void ClaimFree(Call& call) {
   call.result = Json::Table({{"token", token}, {"count", chests["tokens"][token]}, {"free", next}});
 }
 
-void Decide(Call& call) { call.world["chests"].Set("next", call.data["next"]); }
+void SetNextPrizes(Call& call) { call.world["chests"].Set("next", call.data["next"]); }
 
 const Routes routes({{"DATA gacha", GiveChests},
                      {"POST /gacha/pick", Pick},
                      {"POST /gacha/claimfree", ClaimFree},
                      {"POST /gacha/incrementDirectPurchase", [](Call&) {}},
-                     {"SCRIPT gacha", Decide}});
+                     {"SCRIPT gacha", SetNextPrizes}});
 
 }  // namespace
 }  // namespace standins

@@ -38,7 +38,7 @@ Json FindPricing(const Json& item, std::string_view id) {
   return {};
 }
 
-std::int64_t BoughtOf(const Call& call, const Json& item) {
+std::int64_t CountBought(const Call& call, const Json& item) {
   return call.player["receipts"][item["name"].Text()].Integer();
 }
 
@@ -53,7 +53,7 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
   const auto valueAt = [&](float x) { return curve ? curve->CalculateValue(x) : 1; };
   Goods price;
   for (const RedeemerItem& line : GameStorePricing::WithCurve(
-           lines, valueAt, static_cast<std::int32_t>(BoughtOf(call, item)), static_cast<std::int32_t>(quantity))) {
+           lines, valueAt, static_cast<std::int32_t>(CountBought(call, item)), static_cast<std::int32_t>(quantity))) {
     price.push_back({line.Type, line.Data, line.Quantity});
   }
   return price;
@@ -61,7 +61,7 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
 
 std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
   constexpr std::int64_t kMaxAtOnce = 100;
-  const std::int64_t bought = BoughtOf(call, item);
+  const std::int64_t bought = CountBought(call, item);
   const std::int64_t limit = item["maxpurchasable"].Integer();
   const bool isAllowed = !pricing.IsNull() && quantity >= 1 && quantity <= kMaxAtOnce && bought + quantity <= limit;
   if (!isAllowed || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
@@ -107,15 +107,15 @@ void GiveStore(Call& call) {
 // Buys all ordered items or none.
 void Buy(Call& call) {
   const Json plan = PlanOfGameStore(call);
-  Goods all;
+  Goods boughtGoods;
   for (const Json& order : call.data["items"].Items()) {
     const std::string id = Dot::String("pricing_id", order);
     const Json item = FindItem(plan, [&](const Json& each) { return !id.empty() && !FindPricing(each, id).IsNull(); });
     const auto goods = Sell(call, plan, item, FindPricing(item, id), Dot::Long("quantity", order, 1));
     if (!goods) return call.Refuse("nsf");
-    all.insert(all.end(), goods->begin(), goods->end());
+    boughtGoods.insert(boughtGoods.end(), goods->begin(), goods->end());
   }
-  call.result.Set("redeemers", engine::WriteRecord(all));
+  call.result.Set("redeemers", engine::WriteRecord(boughtGoods));
   CountForQuests(call, call.Uid(), "Store", {});
 }
 
@@ -141,7 +141,7 @@ Json ReceiptsOf(Call& call) {
   for (const auto& [category, items] : PlanOfGameStore(call)["items"].Members()) {
     for (const Json& item : items.Items()) {
       const std::int64_t limit = item["maxpurchasable"].Integer();
-      receipts.Set(item["name"].Text(), Json::Table({{"v", limit - BoughtOf(call, item)}, {"max", limit}}));
+      receipts.Set(item["name"].Text(), Json::Table({{"v", limit - CountBought(call, item)}, {"max", limit}}));
     }
   }
   return receipts;

@@ -55,7 +55,7 @@ Json GoalsOf(Call& call, const Json& player) {
   return progress;
 }
 
-void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
+void AddToCounts(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
   Json counts = CountsOf(call, player);
   Json changes = Json::Table({{"gamestats_ts", call.Now()}});
   for (const std::string& id : ids) {
@@ -93,18 +93,19 @@ void CountFinishedWork(Call& call, const Json& player) {
   const ActingFor acting(call, player);
   const Facts facts(call);
   const Json counts = CountsOf(call, player);
-  if (counts["db"].Integer() == 0 && IsAllBuilt(facts)) Raise(call, player, {"db"}, 1);
-  if (counts["dt"].Integer() == 0 && IsAllTrained(player)) Raise(call, player, {"dt"}, 1);
+  if (counts["db"].Integer() == 0 && IsAllBuilt(facts)) AddToCounts(call, player, {"db"}, 1);
+  if (counts["dt"].Integer() == 0 && IsAllTrained(player)) AddToCounts(call, player, {"dt"}, 1);
 }
 
 // Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist, up to a limit.
 void PayForRuns(Call& call) {
-  constexpr std::int64_t kForGoal = 10, kMost = 1000;  // clients read kMost in the "res" of their players
+  // Clients read the same limit in the "res" of their players.
+  constexpr std::int64_t kTokensPerGoal = 10, kMaxTokens = 1000;
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
-  const std::int64_t room = kMost - alliance["res"][kRunCurrency]["v"].Integer();
-  AddToAlliance(call, alliance, kRunCurrency, std::clamp<std::int64_t>(room, 0, kForGoal));
-  Raise(call, call.player, {"davec"}, kForGoal);
+  const std::int64_t room = kMaxTokens - alliance["res"][kRunCurrency]["v"].Integer();
+  AddToAlliance(call, alliance, kRunCurrency, std::clamp<std::int64_t>(room, 0, kTokensPerGoal));
+  AddToCounts(call, call.player, {"davec"}, kTokensPerGoal);
 }
 
 // Returns the prizes of a goal that the player of the call has reached and not claimed yet; otherwise null.
@@ -112,8 +113,8 @@ Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
   const Json progress = GoalsOf(call, call.player);
   const std::string faction = Dot::String("user.faction", call.player);
-  const std::string whose = Dot::String("faction", goal);
-  const bool isReached = goal.IsTable() && (whose.empty() || whose == faction) &&
+  const std::string goalFaction = Dot::String("faction", goal);
+  const bool isReached = goal.IsTable() && (goalFaction.empty() || goalFaction == faction) &&
                          progress["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
   return isReached && !progress["claimed"].Has(id) ? goal["prizes"] : Json();
 }
@@ -127,8 +128,9 @@ void ClaimGoal(Call& call) {
   call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
   const Json plan = call.Get<GoalBook>().plan;
   if (IsOfTheDay(plan["setData"][plan["achievementData"][id]["stat"].Text()])) PayForRuns(call);
-  const std::string all = "dac";  // the stat that counts claimed goals
-  if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
+  const std::string claimedGoals = "dac";  // the stat that counts claimed goals
+  if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != claimedGoals)
+    AddToCounts(call, call.player, {claimedGoals}, 1);
   GrowBundles(call);  // the prizes may have raised the player's renown
 }
 
@@ -180,14 +182,14 @@ const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
 Json CountsOf(Call& call, const Json& player) { return TableAt(GoalsOf(call, player), "counts"); }
 
 void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_t count) {
-  Raise(call, player, {std::string(id)}, count - CountsOf(call, player)[id].Integer());
+  AddToCounts(call, player, {std::string(id)}, count - CountsOf(call, player)[id].Integer());
 }
 
 void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = call.players.Find(uid);
   if (player.IsNull()) return;
   const std::string first(action.substr(0, 1));  // "df" counts the day's fights, "tf" those of all time
-  Raise(call, player, {"d" + first, "t" + first}, amount);
+  AddToCounts(call, player, {"d" + first, "t" + first}, amount);
   CountFinishedWork(call, player);  // a new day may have begun since the login
 }
 

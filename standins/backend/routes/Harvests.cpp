@@ -37,7 +37,7 @@ using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kDefends = 5;  // seconds until an army that is under attack tries again to leave
+constexpr double kHarvestRetryDelay = 5;  // seconds until an army that is under attack tries again to leave
 
 // Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
 void BringBack(Call& call) {
@@ -58,9 +58,9 @@ void BringBack(Call& call) {
 }
 
 // Returns how much an army has taken from the object at its position, without what its commander has added.
-std::int32_t TakenFrom(const World::Object& object, const WorldShared::ContinentContext& ground,
+std::int32_t TakenFrom(const World::Object& object, const WorldShared::ContinentContext& context,
                        const EntityData& army) {
-  const std::int32_t gathered = HarvestUtils::GetQuantityCollected(ground, army);
+  const std::int32_t gathered = HarvestUtils::GetQuantityCollected(context, army);
   const std::int32_t initialQuantity = army.harvestData->initialQuantity;
   if (!object || initialQuantity <= object->quantity) return gathered;
   return static_cast<std::int32_t>(std::int64_t{gathered} * object->quantity / initialQuantity);
@@ -68,9 +68,9 @@ std::int32_t TakenFrom(const World::Object& object, const WorldShared::Continent
 
 // Returns how many kinds of bonus loot the army finds: better places have more, but the commander must be able to
 // gather it.
-std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
+std::size_t CountBonuses(const WorldShared::ContinentContext& context, const WorldShared::ObjectData& object,
                          const EntityData& army) {
-  return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
+  return std::min(HarvestUtils::GetAvailableBonusLoot(context, object, army.faction).size(),
                   static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
@@ -129,15 +129,16 @@ void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
   const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
   const Json alliance = FindAlliance(call, leader.aid);
   if (alliance.IsNull() || gains.empty()) return;
-  const auto last = static_cast<std::int32_t>(gains.size()) - 1;
-  AddAllianceXP(call, alliance, gains[std::clamp(tier - 1, 0, last)] * std::ssize(leader.groupData->participants));
+  const auto lastIndex = static_cast<std::int32_t>(gains.size()) - 1;
+  const auto xpPerMember = gains[std::clamp(tier - 1, 0, lastIndex)];
+  AddAllianceXP(call, alliance, xpPerMember * std::ssize(leader.groupData->participants));
 }
 
 void EndHarvest(Call& call) {
   const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
   if (World::Of(call).Context().IsInCombat(*army)) {
-    call.Later(kDefends, EndHarvest, call.data);
+    call.Later(kHarvestRetryDelay, EndHarvest, call.data);
     return;
   }
   EntityData idleArmy = *army;
@@ -187,7 +188,7 @@ void StopHarvest(Call& call, EntityData& army) {
   const Goods gatheredGoods = HarvestUtils::CalcLootRedeems(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
   const std::int32_t takenQuantity = TakenFrom(object, world.Context(), army);
-  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
+  const bool isComplete = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
   LoadHarvest(call, army, harvest, object, takenQuantity, gatheredGoods);
   for (const World::Entity& other : CompanionsOf(call, army)) {
@@ -196,21 +197,21 @@ void StopHarvest(Call& call, EntityData& army) {
     world.Put(call, loadedArmy);
   }
   if (!object) return;
-  if (isAll && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);
-  if (!isAll && takenQuantity < object->quantity) {
-    WorldShared::ObjectData rest = *object;
-    rest.quantity -= takenQuantity;
-    return world.Put(call, rest);
+  if (isComplete && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);
+  if (!isComplete && takenQuantity < object->quantity) {
+    WorldShared::ObjectData remainingObject = *object;
+    remainingObject.quantity -= takenQuantity;
+    return world.Put(call, remainingObject);
   }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
   TakeAway(call, object, config ? config->refreshTime : kCampReturns);
 }
 
 void LeaveHarvest(Call& call, const EntityData& rally, EntityData army) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const World::Object object = ground.continent().GetObjectAt(rally.pos.next);
-  LoadHarvest(call, army, *rally.harvestData, object, TakenFrom(object, ground, rally),
-              HarvestUtils::CalcLootRedeems(ground, rally));
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
+  const World::Object object = context.continent().GetObjectAt(rally.pos.next);
+  LoadHarvest(call, army, *rally.harvestData, object, TakenFrom(object, context, rally),
+              HarvestUtils::CalcLootRedeems(context, rally));
   GoHome(call, army);
 }
 
@@ -218,10 +219,10 @@ bool HasDone(const Json& player, std::string_view module) {
   return TutorialRules::IsDone(engine::ReadRecord<NUEData>(player["account"]["nueData"], "nueData"), module);
 }
 
-void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone) {
+void TakeAway(Call& call, const World::Object& object, double seconds, std::string_view unlessDone) {
   const Json record = engine::WriteRecord(*object);
   World::Of(call).Remove(call, object);
-  call.Later(returns, BringBack, Json::Table({{"object", record}, {"unlessDone", unlessDone}}));
+  call.Later(seconds, BringBack, Json::Table({{"object", record}, {"unlessDone", unlessDone}}));
 }
 
 }  // namespace standins

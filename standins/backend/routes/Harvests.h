@@ -19,7 +19,7 @@ void LeaveHarvest(Call& call, const WorldShared::EntityData& rally, WorldShared:
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.
-void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone = {});
+void TakeAway(Call& call, const World::Object& object, double seconds, std::string_view unlessDone = {});
 // Whether the player has completed a module of the tutorial. `module` is its refId, which is the same for both sides.
 bool HasDone(const engine::Json& player, std::string_view module);
 

@@ -22,7 +22,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kAsksAgain = 5;  // seconds until the next attempt to end a run in which a player still fights
+constexpr double kEndRetryDelay = 5;  // seconds until the next attempt to end a run in which a player still fights
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
@@ -55,14 +55,14 @@ void BreakOffFights(Call& call, const AvE::AvEData& run) {
 // highest tier so far, plus one.
 Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
   Goods goods;
-  const auto before = static_cast<std::int32_t>(CountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
-  for (std::int32_t next = before; next <= tier; ++next) {
+  const auto firstNewTier = static_cast<std::int32_t>(CountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
+  for (std::int32_t newTier = firstNewTier; newTier <= tier; ++newTier) {
     const auto* rewards =
         AvERules::FirstTimeRewards(WorldRulesFacade::Instance().worldRules->AvERewards, kind.difficulty->aveId,
-                                   tiers[static_cast<std::size_t>(next - 1)]->minProgress);
+                                   tiers[static_cast<std::size_t>(newTier - 1)]->minProgress);
     if (rewards) goods.insert(goods.end(), rewards->rewards.begin(), rewards->rewards.end());
   }
-  if (tier >= before) SetCountOf(call, call.player, kind.difficulty->ftrStat, tier + 1);
+  if (tier >= firstNewTier) SetCountOf(call, call.player, kind.difficulty->ftrStat, tier + 1);
   return goods;
 }
 
@@ -88,9 +88,9 @@ void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules
     if (call.player.IsNull()) continue;
     Goods rewards;
     const auto add = [&](const Goods& goods, const Json& context) {
-      for (RedeemerObject& line : RedeemerObject::Flatten(GoodsFor(call, goods))) {
-        line.context = context;
-        rewards.push_back(std::move(line));
+      for (RedeemerObject& good : RedeemerObject::Flatten(GoodsFor(call, goods))) {
+        good.context = context;
+        rewards.push_back(std::move(good));
       }
     };
     if (tier > 0) {
@@ -112,7 +112,7 @@ void ClearIslands(Call& call, const AvE::AvEData& run) {
     auto squad = FindSquad(call, id);
     if (!squad) continue;
     std::vector<std::int64_t> members;
-    for (const auto& [uid, there] : squad->map.participants) members.push_back(uid);
+    for (const auto& [uid, participant] : squad->map.participants) members.push_back(uid);
     for (AvE::NodeData& island : squad->map.nodes) {
       island.claimed = members;
       island.rewardOptions.clear();
@@ -122,17 +122,17 @@ void ClearIslands(Call& call, const AvE::AvEData& run) {
   }
 }
 
-// Opens the next difficulty for the alliance.
-void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
+// Unlocks the next difficulty for the alliance, unless it has beaten this one or a higher one before.
+void UnlockNextDifficulty(Call& call, Json alliance, const AvERules::Kind& kind) {
   Json stats = TableAt(alliance, "gamestats");
-  const std::int64_t before = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
-  if (kind.index <= before) return;
+  const std::int64_t highestCleared = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
+  if (kind.index <= highestCleared) return;
   stats.Set(kind.type->unlockStat, kind.index);
   stats.Set(kind.type->clearStat, kind.index);
   NotifyOfChange(call, alliance);
 }
 
-void End(Call& call) {
+void EndRun(Call& call) {
   const std::int64_t aid = call.data["aid"].Integer();
   const std::vector<AvE::AvEData> runs = RunsOf(call, aid);
   const AvE::AvEData* found = engine::Find(runs, call.data["run"].Text(), &AvE::AvEData::aveId);
@@ -140,8 +140,8 @@ void End(Call& call) {
   AvE::AvEData run = *found;
   if (IsAnyPlayerFighting(call, run)) {
     run.status = AvEStatus::Ending;
-    call.Again(kAsksAgain, End, call.data);
-    return KeepRun(call, aid, run, "AvEUpdated");
+    call.Again(kEndRetryDelay, EndRun, call.data);
+    return SaveRun(call, aid, run, "AvEUpdated");
   }
   BreakOffFights(call, run);
   run.status = AvEStatus::Resolved;
@@ -151,10 +151,11 @@ void End(Call& call) {
     const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, run.aveConfigId);
     GiveResults(call, aid, run, kind, tiers);
     ClearIslands(call, run);
-    if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
+    if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0)
+      UnlockNextDifficulty(call, alliance, kind);
   }
   AddMissingResults(run);
-  KeepRun(call, aid, run, "AvEResolved");
+  SaveRun(call, aid, run, "AvEResolved");
   if (alliance.IsNull()) {
     RemoveRuns(call, aid);
   } else if (runs.size() > kKeptRuns) {
@@ -170,7 +171,7 @@ void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData&
     AvE::ParticipantResultsData* results = engine::Find(run.results, call.Uid(), &AvE::ParticipantResultsData::uid);
     if (run.aveId != Dot::String("aveId", call.data) || !results) continue;
     act(call, *results);
-    return KeepRun(call, aid, run, "AvEUpdated");
+    return SaveRun(call, aid, run, "AvEUpdated");
   }
   call.Refuse();
 }
@@ -195,7 +196,7 @@ void TryToEnd(Call&) {}
 const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
                      {"GET /ave/claimRewards/", ClaimRunRewards},
                      {"GET /ave/tryToEnd/", TryToEnd},
-                     {"EVENT run-ends", End}});
+                     {"EVENT run-ends", EndRun}});
 
 }  // namespace
 
@@ -217,13 +218,13 @@ void ClaimBeforeLeaving(Call& call, std::int64_t uid) {
     AvE::ParticipantResultsData* results = engine::Find(run.results, uid, &AvE::ParticipantResultsData::uid);
     if (!results) continue;
     GiveUnclaimed(call, *results);
-    KeepRun(call, aid, run, "AvEUpdated");
+    SaveRun(call, aid, run, "AvEUpdated");
   }
 }
 
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run) {
   const ActingFor nobody(call, {});
-  call.AtMS(run.endTS * 1000LL, End, Json::Table({{"aid", aid}, {"run", run.aveId}}));
+  call.AtMS(run.endTS * 1000LL, EndRun, Json::Table({{"aid", aid}, {"run", run.aveId}}));
 }
 
 }  // namespace standins

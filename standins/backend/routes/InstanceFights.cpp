@@ -28,58 +28,59 @@ using Player = CombatInstanceData::Player;
 // Stores the health of a commander and their towers after a battle, which never heals anybody. If the results list no
 // towers, all towers get the commander's health.
 template <class Army>
-void KeepHealth(Army& army, const ArmyCombatResultData& left) {
-  army.commanderHealth = std::clamp(left.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
+void StoreHealth(Army& army, const ArmyCombatResultData& result) {
+  army.commanderHealth = std::clamp(result.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
   army.buildingHealth = {};
-  for (const auto& [id, health] : TurretsAfter(left)) army.buildingHealth[std::to_string(id)] = health;
+  for (const auto& [id, health] : TurretsAfter(result)) army.buildingHealth[std::to_string(id)] = health;
   if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, army.commanderHealth);
 }
 
 // ---- Starting a fight
 
 // Returns the commander's deck, with the levels that the player's troops have from home and from the islands.
-std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& there, std::string_view commanderId) {
-  std::vector<std::string> deck = there.commanders.At(commanderId).deck;
+std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& participant,
+                      std::string_view commanderId) {
+  std::vector<std::string> deck = participant.commanders.At(commanderId).deck;
   if (deck.empty()) {
     const auto& all = player["account"]["commanders"].Items();
     const Json* commander = engine::Find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
     if (commander) deck = Dot::StringList("decks.0", *commander);
   }
-  const auto levels = [](const Table<std::int32_t>& from, std::string_view id) {
-    const std::int32_t* level = from.Find(id);
+  const auto levelIn = [](const Table<std::int32_t>& levels, std::string_view id) {
+    const std::int32_t* level = levels.Find(id);
     return level ? *level : 0;
   };
   std::string loadout;
   for (const std::string& unit : deck) {
     const auto homeLevel =
         static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
-    const std::int32_t level =
-        std::max(homeLevel, levels(there.unlocks, unit)) + levels(there.buffs, unit) + levels(there.buffs, kAllUnits);
+    const std::int32_t level = std::max(homeLevel, levelIn(participant.unlocks, unit)) +
+                               levelIn(participant.buffs, unit) + levelIn(participant.buffs, kAllUnits);
     loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", unit, level);
   }
   return loadout;
 }
 
-CombatInstanceData BattleFor(Call& call, const SquadMember& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
-                             std::string_view commanderId) {
+CombatInstanceData BattleFor(Call& call, const SquadMember& member, const AvE::NodeData& node,
+                             const AvE::NPCData& enemy, std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
-  const Json player = FindOrCreate(call, who.Uid());
+  const Json player = FindOrCreate(call, member.Uid());
   FillIn(call, own, player, commanderId);
-  own.Loadout = LoadoutOf(player, who.there, commanderId);
-  own.CommanderLevel += who.squad.map.commanderBuffLevel;
-  own.BuildingHealth = who.there.commanders.At(commanderId).buildingHealth;
+  own.Loadout = LoadoutOf(player, member.participant, commanderId);
+  own.CommanderLevel += member.squad.map.commanderBuffLevel;
+  own.BuildingHealth = member.participant.commanders.At(commanderId).buildingHealth;
   if (const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy.npcId)) {
     FillIn(other, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
     if (!row->mapOverride.empty()) battle.MapName = row->mapOverride;
   }
   other.BuildingHealth = enemy.buildingHealth;
-  if (node.type == AvE::NodeType::Boss) other.EnergyMultiplier = who.squad.Difficulty().bossPowerScaler;
+  if (node.type == AvE::NodeType::Boss) other.EnergyMultiplier = member.squad.Difficulty().bossPowerScaler;
   battle.AttackerUid = own.Uid;
   battle.CombatType = CombatType::AvE;
   battle.HostedCombatData =
-      engine::WriteRecord(AvE::HostedCombatData{own.Uid, who.squad.map.aid, who.squad.map._id, node.nodeId});
+      engine::WriteRecord(AvE::HostedCombatData{own.Uid, member.squad.map.aid, member.squad.map._id, node.nodeId});
   WorldCombatData& worldData = *battle.WorldData;
   worldData.combatType = WorldCombatType::LocalPVE;
   worldData.tier = node.tier;
@@ -93,21 +94,21 @@ CombatInstanceData BattleFor(Call& call, const SquadMember& who, const AvE::Node
 }
 
 // If somebody else was quicker, the client gets the current map and no battle.
-void StartCombat(Call& call, const SquadMember& who) {
+void StartCombat(Call& call, const SquadMember& member) {
   const std::string commanderId = Dot::String("commanderId", call.data);
-  AvE::InstanceData& map = who.squad.map;
+  AvE::InstanceData& map = member.squad.map;
   AvE::NodeData* node = map.FindNode(Dot::Integer("nodeId", call.data, -1));
   AvE::NPCData* enemy = node ? FreeEnemyOn(*node) : nullptr;
-  const AvE::CommanderData* commander = who.there.commanders.Find(commanderId);
+  const AvE::CommanderData* commander = member.participant.commanders.Find(commanderId);
   if (!commander || commander->commanderHealth <= 0) return call.Refuse("ID_AVE_COMMANDER_INJURED");
-  if (IsFighting(map, who.Uid())) return call.Refuse("ID_AVE_ALREADY_IN_COMBAT");
+  if (IsFighting(map, member.Uid())) return call.Refuse("ID_AVE_ALREADY_IN_COMBAT");
   if (enemy) {
-    const bool isNear = AvERules::IsInRange(map, &who.squad.Difficulty(), who.there.pos, node->pos);
-    if (!AvERules::SpendActions(BalanceDataFacade::Instance().ave(), who.squad.run, who.standing,
+    const bool isNear = AvERules::IsInRange(map, &member.squad.Difficulty(), member.participant.pos, node->pos);
+    if (!AvERules::SpendActions(BalanceDataFacade::Instance().ave(), member.squad.run, member.standing,
                                 AvERules::ActionsToAttack(isNear), static_cast<std::int32_t>(call.Now()))) {
       return call.Refuse("ID_AVE_NO_ACTION_POINTS");
     }
-    const auto battle = BeginIslandFight(call, who, *node, *enemy, commanderId, Watched::ByOne);
+    const auto battle = BeginIslandFight(call, member, *node, *enemy, commanderId, Watched::ByOne);
     call.result.Set("battleKnobId", battle.BattleKnobId);
   }
   call.result.Set("instanceData", ShownMap(map));
@@ -129,23 +130,24 @@ bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
   });
 }
 
-CombatInstanceData BeginIslandFight(Call& call, const SquadMember& who, const AvE::NodeData& node, AvE::NPCData& enemy,
-                                    std::string_view commanderId, Watched watched) {
-  CombatInstanceData battle = BattleFor(call, who, node, enemy, commanderId);
+CombatInstanceData BeginIslandFight(Call& call, const SquadMember& member, const AvE::NodeData& node,
+                                    AvE::NPCData& enemy, std::string_view commanderId, Watched watched) {
+  CombatInstanceData battle = BattleFor(call, member, node, enemy, commanderId);
   if (watched == Watched::ByAnybody) {
-    const Json pace = PaceOfRun(call, who.squad.map._id);
+    const Json pace = PaceOfRun(call, member.squad.map._id);
     battle.CombatStateConfigId = pace["state"].Text(battle.CombatStateConfigId);
     battle.WorldData->combatType = WorldCombatType::PVE;
     RunOnBackend(call, battle);
   }
   enemy.combatId = battle.BattleKnobId;
-  enemy.attacker = who.Uid();
+  enemy.attacker = member.Uid();
   enemy.isPrivate = watched != Watched::ByAnybody;
   if (watched != Watched::ByNobody) BeginBattle(call, battle);
   if (node.type != AvE::NodeType::Boss) return battle;
-  const Json map = ShownMap(who.squad.map);
-  for (const auto& [uid, other] : who.squad.map.participants) {
-    if (uid != who.Uid() && call.backend.IsConnected(uid)) call.Push(uid, "AvEManager", "EliteEngaged", map.DeepCopy());
+  const Json map = ShownMap(member.squad.map);
+  for (const auto& [uid, other] : member.squad.map.participants) {
+    if (uid != member.Uid() && call.backend.IsConnected(uid))
+      call.Push(uid, "AvEManager", "EliteEngaged", map.DeepCopy());
   }
   return battle;
 }
@@ -153,18 +155,18 @@ CombatInstanceData BeginIslandFight(Call& call, const SquadMember& who, const Av
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
   auto squad = FindSquad(call, hostedData.instanceId);  // empty if the run has ended
-  const auto who = squad ? FindSquadMember(*squad, hostedData.uid) : std::nullopt;
-  AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
+  const auto member = squad ? FindSquadMember(*squad, hostedData.uid) : std::nullopt;
+  AvE::NodeData* node = member ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};
   AvE::NPCData* enemy = engine::Find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
   if (!enemy) return {};
   const Player& player = fight.battle.Players[0];
   const bool isWon = fight.own.outcome == CombatOutcome::Victory;
-  const float before = enemy->commanderHealth;
+  const float previousHealth = enemy->commanderHealth;
   enemy->combatId.clear();
   enemy->attacker = 0;
-  AvE::CommanderData* commander = who->there.commanders.Find(player.CommanderId);
-  if (commander && hostedData.uid >= Players::kFirstUid) KeepHealth(*commander, fight.own.armyResult);
+  AvE::CommanderData* commander = member->participant.commanders.Find(player.CommanderId);
+  if (commander && hostedData.uid >= Players::kFirstUid) StoreHealth(*commander, fight.own.armyResult);
   Spoils spoils;
   if (isWon) {
     enemy->commanderHealth = 0;
@@ -174,17 +176,18 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     if (row) spoils.rewards = GoodsFor(call, row->combatRewards);
     Give(call, spoils.rewards);
   } else if (fight.enemy) {
-    KeepHealth(*enemy, fight.enemy->armyResult);
-    enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // still alive, but not healthier
+    StoreHealth(*enemy, fight.enemy->armyResult);
+    // Still alive, but not healthier than before.
+    enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, previousHealth);
   }
   enemy->log.push_back({hostedData.uid, PowerOf(player), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
-                        fight.battle.BattleKnobId, before, enemy->commanderHealth, player.CommanderId,
+                        fight.battle.BattleKnobId, previousHealth, enemy->commanderHealth, player.CommanderId,
                         player.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};
-  if (isWon && isCleared) WinIsland(call, *who, *node);
+  if (isWon && isCleared) WinIsland(call, *member, *node);
   if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
-    choice.rewardOptions = OfferTroops(call, *who, *node);
+    choice.rewardOptions = OfferTroops(call, *member, *node);
   SaveSquad(call, *squad, SendTime::Now);
   if (!choice.rewardOptions.empty()) {
     call.Push(hostedData.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));

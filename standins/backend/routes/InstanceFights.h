@@ -18,8 +18,8 @@ bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);
 // ByOne: runs on the player's own client. ByAnybody: runs on the battle server. ByNobody: is never played, and only
 // gets a result.
 enum class Watched { ByOne, ByAnybody, ByNobody };
-CombatInstanceData BeginIslandFight(Call& call, const SquadMember& who, const AvE::NodeData& node, AvE::NPCData& enemy,
-                                    std::string_view commanderId, Watched watched);
+CombatInstanceData BeginIslandFight(Call& call, const SquadMember& member, const AvE::NodeData& node,
+                                    AvE::NPCData& enemy, std::string_view commanderId, Watched watched);
 
 struct IslandFight {
   const CombatInstanceData& battle;

@@ -41,36 +41,44 @@ const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
   for (const Row* row : rows) sum += row->weight;
   float rest = random.Next() * sum;
   for (const Row* row : rows) {
-    if ((rest -= row->weight) <= 0) return row;
+    rest -= row->weight;
+    if (rest <= 0) return row;
   }
   return rows.empty() ? nullptr : rows.back();
 }
 
 // ---- Positions of islands
 
-struct Sizes {
-  int least, most;  // islands in a row
-  // Returns how many islands fit into `rows` rows above one with `row` islands. Each island has a link to the row
+// How many islands a row can have.
+struct RowSizes {
+  int min, max;
+  // Returns how many islands fit into `rows` rows above one with `rowSize` islands. Each island has a link to the row
   // below, so a row has at most one island more than the row below it.
-  int MaxIslandsAbove(int row, int rows) const {
+  int MaxIslandsAbove(int rowSize, int rows) const {
     int sum = 0;
-    while (rows-- > 0) sum += row = std::min(row + 1, most);
+    for (; rows > 0; --rows) {
+      rowSize = std::min(rowSize + 1, max);
+      sum += rowSize;
+    }
     return sum;
   }
 };
 
-std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& random) {
+std::vector<int> DrawRows(const RowSizes& sizes, int islands, int rows, RandomMC& random) {
   std::vector<int> rowSizes;
-  for (int last = 1; islands > 0 && rows-- > 0; islands -= last) {
-    const int longest = std::min({last + 1, sizes.most, islands});
+  int size = 1;  // of the previous row
+  for (; islands > 0 && rows > 0; islands -= size) {
+    --rows;
+    const int maxSize = std::min({size + 1, sizes.max, islands});
     std::vector<int> fittingSizes;  // sizes that leave enough room for the other islands
-    for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
-      const int rest = islands - size;
-      if (rest <= sizes.MaxIslandsAbove(size, rows) && (rest == 0 || rest >= sizes.least)) fittingSizes.push_back(size);
+    for (int candidate = std::min(sizes.min, maxSize); candidate <= maxSize; ++candidate) {
+      const int rest = islands - candidate;
+      const bool hasRoomAbove = rest <= sizes.MaxIslandsAbove(candidate, rows);
+      if (hasRoomAbove && (rest == 0 || rest >= sizes.min)) fittingSizes.push_back(candidate);
     }
-    last = fittingSizes.empty() ? longest
+    size = fittingSizes.empty() ? maxSize
                                 : fittingSizes[static_cast<std::size_t>(random.Range(0, std::ssize(fittingSizes)))];
-    rowSizes.push_back(last);
+    rowSizes.push_back(size);
   }
   return rowSizes;
 }
@@ -116,34 +124,34 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
 
 // How far up the map a type of island can be, from 0 to 1. All other islands are camps. So are the first two rows,
 // where everybody finds a fight.
-struct Part {
+struct TypeRange {
   NodeType type;
   float from, to;
 };
-constexpr Part kParts[] = {{NodeType::MiniBoss, 0.6f, 1},
-                           {NodeType::Tower, 0.25f, 0.75f},
-                           {NodeType::SupplyCrate, 0.2f, 1},
-                           {NodeType::CombatPathReveal, 0.1f, 0.8f}};
+constexpr TypeRange kTypeRanges[] = {{NodeType::MiniBoss, 0.6f, 1},
+                                     {NodeType::Tower, 0.25f, 0.75f},
+                                     {NodeType::SupplyCrate, 0.2f, 1},
+                                     {NodeType::CombatPathReveal, 0.1f, 0.8f}};
 
 void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // for all but the landing place
   const auto size = static_cast<float>(map.nodes.size());
   for (NodeData& island : map.nodes) island.type = NodeType::Combat;
   map.nodes.front().type = NodeType::Start;
-  for (const Part& part : kParts) {
+  for (const TypeRange& range : kTypeRanges) {
     std::vector<NodeData*> freeIslands;
     for (NodeData& island : map.nodes) {
       const float progress = static_cast<float>(island.nodeId) / size;
-      if (island.type == NodeType::Combat && progress >= part.from && progress <= part.to)
+      if (island.type == NodeType::Combat && progress >= range.from && progress <= range.to)
         freeIslands.push_back(&island);
     }
     Shuffle(freeIslands, random);
     freeIslands.resize(
-        std::min(freeIslands.size(), static_cast<std::size_t>(counts[engine::EnumName(part.type)].Integer())));
-    for (NodeData* island : freeIslands) island->type = part.type;
+        std::min(freeIslands.size(), static_cast<std::size_t>(counts[engine::EnumName(range.type)].Integer())));
+    for (NodeData* island : freeIslands) island->type = range.type;
   }
 }
 
-struct Filling {
+struct IslandFiller {
   const Json& plan;
   const AvERules::Difficulty& difficulty;
   std::string_view faction;
@@ -157,7 +165,7 @@ struct Filling {
 };
 
 // The plan decides which rewards there are, and the difficulty how large they are.
-std::vector<AvE::RewardData> Filling::RewardsOf(const NodeData& island) const {
+std::vector<AvE::RewardData> IslandFiller::RewardsOf(const NodeData& island) const {
   auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(plan["rewards"][engine::EnumName(island.type)],
                                                                   "the rewards of an island");
   for (AvE::RewardData& reward : rewards) {
@@ -176,7 +184,7 @@ std::vector<AvE::RewardData> Filling::RewardsOf(const NodeData& island) const {
   return rewards;
 }
 
-AvE::RewardData Filling::DrawCrate() const {
+AvE::RewardData IslandFiller::DrawCrate() const {
   std::vector<const AvE::SupplyCrateConfig*> drops;
   for (const AvE::SupplyCrateConfig& drop : difficulty.crateDrops) drops.push_back(&drop);
   const AvE::SupplyCrateConfig* drop = Draw(drops, random);
@@ -187,7 +195,7 @@ AvE::RewardData Filling::DrawCrate() const {
 }
 
 // Returns the fitting enemies of the other side.
-std::vector<const AvENPCConfig*> Filling::Enemies(auto&& fits) const {
+std::vector<const AvENPCConfig*> IslandFiller::Enemies(auto&& fits) const {
   std::vector<const AvENPCConfig*> rows;
   for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
     const CommanderConfig* leader = WorldRulesFacade::Instance().GetCommanderConfig(row.commanderId);
@@ -197,7 +205,7 @@ std::vector<const AvENPCConfig*> Filling::Enemies(auto&& fits) const {
   return rows;
 }
 
-void Filling::AddEnemy(NodeData& island, const AvENPCConfig* row) const {
+void IslandFiller::AddEnemy(NodeData& island, const AvENPCConfig* row) const {
   if (!row) return;
   AvE::NPCData& enemy = island.npcData.emplace_back();
   enemy.npcId = row->id;
@@ -205,30 +213,31 @@ void Filling::AddEnemy(NodeData& island, const AvENPCConfig* row) const {
   if (island.type == NodeType::MiniBoss) enemy.rewardData = RewardsOf(island);
 }
 
-void Filling::Fill(NodeData& island) const {
-  const auto of = [](std::string profile) {
+void IslandFiller::Fill(NodeData& island) const {
+  const auto hasProfile = [](std::string profile) {
     return [profile](const AvENPCConfig& row) { return row.profileId == profile; };
   };
-  if (island.IsNormalCombat()) AddEnemy(island, Draw(Enemies(of("camp_" + std::to_string(island.tier))), random));
+  if (island.IsNormalCombat())
+    AddEnemy(island, Draw(Enemies(hasProfile("camp_" + std::to_string(island.tier))), random));
   if (island.type == NodeType::MiniBoss) {
     for (std::int64_t i = 0; i < plan["map"]["stack"].Integer(1); ++i)
-      AddEnemy(island, Draw(Enemies(of("stack")), random));
+      AddEnemy(island, Draw(Enemies(hasProfile("stack")), random));
   }
   if (island.type == NodeType::SupplyCrate) island.rewardData = {DrawCrate()};
   if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = RewardsOf(island);
 }
 
 // Adds the masters that the squad's side fights, in the order in which screens list them.
-void AddMasters(InstanceData& map, std::size_t below, const AvERules::Kind& kind, const Filling& filling) {
-  const std::vector<std::string>* masters = kind.type->eliteCommanderIds.Find(filling.faction);
-  const int count = masters ? std::min(filling.difficulty.maxElites, static_cast<int>(masters->size())) : 0;
+void AddMasters(InstanceData& map, std::size_t below, const AvERules::Kind& kind, const IslandFiller& filler) {
+  const std::vector<std::string>* masters = kind.type->eliteCommanderIds.Find(filler.faction);
+  const int count = masters ? std::min(filler.difficulty.maxElites, static_cast<int>(masters->size())) : 0;
   const std::size_t first = map.nodes.size();
-  AddRow(map, below, count, kTiers, filling.random);
+  AddRow(map, below, count, kTiers, filler.random);
   for (std::size_t i = first; i < map.nodes.size(); ++i) {
     const std::string& commander = (*masters)[i - first];
     map.nodes[i].type = NodeType::Boss;
     const auto leads = [&](const AvENPCConfig& row) { return row.commanderId == commander; };
-    filling.AddEnemy(map.nodes[i], Draw(filling.Enemies(leads), filling.random));
+    filler.AddEnemy(map.nodes[i], Draw(filler.Enemies(leads), filler.random));
   }
 }
 
@@ -262,7 +271,7 @@ std::int32_t DrawLevels(const AvERules::Difficulty& difficulty, std::int32_t tie
 AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::string_view faction,
                           const AvE::AvEData& run, const std::string& id) {
   RandomMC random(WylCommon::HashUtils::sGenHash(id));
-  const Json &form = plan["map"], &counts = form["islands"];
+  const Json &mapPlan = plan["map"], &counts = mapPlan["islands"];
   InstanceData map;
   map._id = id;
   map.aveId = run.aveId;
@@ -270,12 +279,12 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
   map.startTS = run.startTS;
   map.endTS = run.endTS;
   map.purchaseRefreshTS = run.startTS + Hux::Time::kDay;
-  map.mapWidth = static_cast<std::int32_t>(form["width"].Integer());
-  map.mapHeight = static_cast<std::int32_t>(form["height"].Integer());
+  map.mapWidth = static_cast<std::int32_t>(mapPlan["width"].Integer());
+  map.mapHeight = static_cast<std::int32_t>(mapPlan["height"].Integer());
 
   int islands = 0;
   for (const auto& [type, count] : counts.Members()) islands += static_cast<int>(count.Integer());
-  const Sizes sizes{static_cast<int>(form["row"][0].Integer(2)), static_cast<int>(form["row"][1].Integer(4))};
+  const RowSizes sizes{static_cast<int>(mapPlan["row"][0].Integer(2)), static_cast<int>(mapPlan["row"][1].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
   const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters
@@ -285,9 +294,9 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
     below = next;
   }
   ChooseTypes(map, counts, random);
-  const Filling filling{plan, *kind.difficulty, faction, random};
-  AddMasters(map, below, kind, filling);
-  for (NodeData& island : map.nodes) filling.Fill(island);
+  const IslandFiller filler{plan, *kind.difficulty, faction, random};
+  AddMasters(map, below, kind, filler);
+  for (NodeData& island : map.nodes) filler.Fill(island);
   map.extents = ExtentsOf(map);
 
   for (NodeData& island : map.nodes) {  // lighthouses are visible from far away
@@ -295,8 +304,8 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
     island.status = NodeStatus::Revealed;
     island.revealedTS = run.startTS;
   }
-  constexpr std::int32_t kSteps = 2;  // seconds before the start, so that clients don't show the initial state as news
-  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSteps);
+  constexpr std::int32_t kSecondsBeforeStart = 2;  // so that clients don't show the initial state as news
+  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSecondsBeforeStart);
   return map;
 }
 

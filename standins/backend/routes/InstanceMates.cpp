@@ -43,13 +43,13 @@ bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLe
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
   };
-  for (const auto& [uid, there] : squad.map.participants) {
+  for (const auto& [uid, participant] : squad.map.participants) {
     if (!IsPlayer(uid)) continue;
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
     if (node.npcData.empty()) continue;
-    const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos);
-    if (!isNear && FightsFor(squad, there.pos, true) > 0) continue;
-    const std::int64_t others = FightsFor(squad, there.pos, isNear) - 1;
+    const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), participant.pos, node.pos);
+    if (!isNear && FightsFor(squad, participant.pos, true) > 0) continue;
+    const std::int64_t others = FightsFor(squad, participant.pos, isNear) - 1;
     const auto next = std::ranges::count_if(AvERules::Linked(squad.map, node), [](const NodeData* linked) {
       return linked->status < NodeStatus::Actionable && !linked->npcData.empty();
     });
@@ -73,7 +73,7 @@ Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
 
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   std::vector<std::int64_t> idleUids;
-  for (const auto& [uid, there] : squad.map.participants) {
+  for (const auto& [uid, participant] : squad.map.participants) {
     const bool canFight = !squad.run.participants[uid].commanders.empty() && !IsFighting(squad.map, uid);
     if (!IsPlayer(uid) && canFight) idleUids.push_back(uid);
   }
@@ -107,11 +107,11 @@ void EndFight(Call& call) {
 
 // If there are players in the squad, they can watch the fight.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
-  const auto who = FindSquadMember(squad, step.uid);
+  const auto member = FindSquadMember(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle =
-      BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
+      BeginIslandFight(call, *member, *step.node, *FreeEnemyOn(*step.node), member->standing.commanders.front(),
                        canWatch ? Watched::ByAnybody : Watched::ByNobody);
   SaveSquad(call, squad);
   const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
@@ -141,7 +141,7 @@ double PaceOf(Call& call, const std::string& instanceId, const char* name) {
   return PaceOfRun(call, instanceId)[name].Number(call.Get<IslandBook>().text[name].Number());
 }
 
-void Plan(Call& call, const std::string& instanceId);
+void PlanNextStep(Call& call, const std::string& instanceId);
 
 void TakeNextTurn(Call& call) {
   const std::string id(call.data["id"].Text());
@@ -150,10 +150,10 @@ void TakeNextTurn(Call& call) {
   const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
   if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isOnline)) return;
   Act(call, id, PaceOf(call, id, "fight"));
-  Plan(call, id);
+  PlanNextStep(call, id);
 }
 
-void Plan(Call& call, const std::string& instanceId) {
+void PlanNextStep(Call& call, const std::string& instanceId) {
   Json underWay = call.world[kScheduledSquads];
   if (underWay.Has(instanceId)) return;
   underWay.Set(instanceId, true);
@@ -167,7 +167,7 @@ const Routes routes({{"EVENT mates-go-on", TakeNextTurn}, {"EVENT mate-has-fough
 
 void PlanMateSteps(Call& call, const AvE::AvEData& run) {
   if (run.status != AvE::AvEStatus::Active) return;
-  for (const std::string& id : run.instanceIds) Plan(call, id);
+  for (const std::string& id : run.instanceIds) PlanNextStep(call, id);
 }
 
 void ActAsMate(Call& call, const std::string& instanceId) { Act(call, instanceId, 0); }

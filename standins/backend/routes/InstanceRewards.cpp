@@ -28,68 +28,70 @@ using Hux::Dot;
 
 constexpr std::size_t kChoices = 3;
 
-AvE::NodeData* IslandIn(const Call& call, const SquadMember& who) {
-  return who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
+AvE::NodeData* IslandIn(const Call& call, const SquadMember& member) {
+  return member.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
 }
 
 // Claims a crate or a lighthouse. If somebody else was quicker, the client gets the current map.
 template <NodeType type>
-void Claim(Call& call, const SquadMember& who) {
-  AvE::NodeData* island = IslandIn(call, who);
+void Claim(Call& call, const SquadMember& member) {
+  AvE::NodeData* island = IslandIn(call, member);
   if (!island || island->type != type) return call.Refuse();
-  if (island->status == NodeStatus::Actionable) return WinIsland(call, who, *island);
-  call.result.Set("instanceData", ShownMap(who.squad.map));
+  if (island->status == NodeStatus::Actionable) return WinIsland(call, member, *island);
+  call.result.Set("instanceData", ShownMap(member.squad.map));
 }
 
-void Move(Call& call, const SquadMember& who) {
-  const AvE::NodeData* island = IslandIn(call, who);
+void Move(Call& call, const SquadMember& member) {
+  const AvE::NodeData* island = IslandIn(call, member);
   if (!island || island->status != NodeStatus::Cleared) return call.Refuse();
-  who.there.pos = island->pos;
+  member.participant.pos = island->pos;
 }
 
 // ---- Rewards for each member
 
-void Grant(Call& call, const SquadMember& who, AvE::NodeData& island, const AvE::RewardData& reward) {
+void Grant(Call& call, const SquadMember& member, AvE::NodeData& island, const AvE::RewardData& reward) {
   const auto value = static_cast<std::int32_t>(reward.value);
   switch (reward.type) {
-    case RewardType::ActionPoints: who.standing.extraActions += value; break;
+    case RewardType::ActionPoints: member.standing.extraActions += value; break;
     case RewardType::TeamBuff:  // lighthouses already count for the whole squad
-      if (island.type != NodeType::Tower) who.there.buffs[std::string(kAllUnits)] += value;
+      if (island.type != NodeType::Tower) member.participant.buffs[std::string(kAllUnits)] += value;
       break;
-    case RewardType::TroopBuffs: who.there.buffs[reward.id] += value; break;
-    case RewardType::TroopUnlocks: OfferTroops(call, who, island, true); break;
+    case RewardType::TroopBuffs: member.participant.buffs[reward.id] += value; break;
+    case RewardType::TroopUnlocks: OfferTroops(call, member, island, /*isUnlock=*/true); break;
     case RewardType::TeamRedeemer: Give(call, GoodsFor(call, std::vector{GoodOf(reward)})); break;
     case RewardType::HealPoints:
-      for (auto& [id, commander] : who.there.commanders) Heal(commander);
+      for (auto& [id, commander] : member.participant.commanders) Heal(commander);
       break;
-    case RewardType::CombatEnergyMultiplier: who.squad.map.combatEnergyMultiplier += reward.value; break;
-    case RewardType::TeamTowerBuff: who.squad.map.commanderBuffLevel += value; break;
+    case RewardType::CombatEnergyMultiplier: member.squad.map.combatEnergyMultiplier += reward.value; break;
+    case RewardType::TeamTowerBuff: member.squad.map.commanderBuffLevel += value; break;
   }
 }
 
-void ClaimReward(Call& call, const SquadMember& who) {
-  AvE::NodeData* island = IslandIn(call, who);
+void ClaimReward(Call& call, const SquadMember& member) {
+  AvE::NodeData* island = IslandIn(call, member);
   if (!island) return call.Refuse();
   const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
-    if (engine::Contains(claimed, who.Uid())) return;
-    claimed.push_back(who.Uid());
-    for (const AvE::RewardData& reward : rewards) Grant(call, who, *island, reward);
+    if (engine::Contains(claimed, member.Uid())) return;
+    claimed.push_back(member.Uid());
+    for (const AvE::RewardData& reward : rewards) Grant(call, member, *island, reward);
   };
   if (island->status == NodeStatus::Cleared) take(island->rewardData, island->claimed);
   for (AvE::NPCData& enemy : island->npcData) {
     if (enemy.cleared != 0) take(enemy.rewardData, enemy.claimed);
   }
-  const auto* options = engine::FindByKey(island->rewardOptions, who.Uid());
+  const auto* options = engine::FindByKey(island->rewardOptions, member.Uid());
   if (options) call.result.Set("rewardOptions", engine::WriteRecord(*options));
 }
 
-void SelectReward(Call& call, const SquadMember& who) {
-  AvE::NodeData* island = IslandIn(call, who);
-  const auto options = island ? island->rewardOptions.find(who.Uid()) : decltype(island->rewardOptions.end())();
+void SelectReward(Call& call, const SquadMember& member) {
+  AvE::NodeData* island = IslandIn(call, member);
+  if (!island) return call.Refuse();
+  const auto options = island->rewardOptions.find(member.Uid());
   const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
-  if (!island || options == island->rewardOptions.end() || index >= options->second.size()) return call.Refuse();
+  if (options == island->rewardOptions.end() || index >= options->second.size()) return call.Refuse();
   const AvE::RewardOptionData option = options->second[index];
-  (option.isUnlock ? who.there.unlocks : who.there.buffs)[option.id] += option.value;
+  auto& levels = option.isUnlock ? member.participant.unlocks : member.participant.buffs;
+  levels[option.id] += option.value;
   island->rewardOptions.erase(options);
 }
 
@@ -107,42 +109,43 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
   return {type, std::string(item), static_cast<std::int64_t>(reward.value)};
 }
 
-void WinIsland(Call& call, const SquadMember& who, AvE::NodeData& island) {
-  constexpr std::int32_t kRoom = 120;  // seconds by which wins are dated back, so that several at once fit before now
-  AvE::InstanceData& map = who.squad.map;
+void WinIsland(Call& call, const SquadMember& member, AvE::NodeData& island) {
+  // Wins are dated back by this many seconds, so that several at once fit before now.
+  constexpr std::int32_t kBackdating = 120;
+  AvE::InstanceData& map = member.squad.map;
   std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
   for (const AvE::NodeData& node : map.nodes)
     last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,
-                  std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kRoom));
-  island.cleared = who.Uid();
-  who.there.pos = island.pos;
+                  std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kBackdating));
+  island.cleared = member.Uid();
+  member.participant.pos = island.pos;
   const Json& score = call.Get<IslandBook>().text["score"];
-  who.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
-  if (island.type == NodeType::Boss) NotifySquad(call, who, island, "ave-nodeDefeated");
-  if (island.type == NodeType::Tower) map.commanderBuffLevel += who.squad.Difficulty().towerBuffAmount;
+  member.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
+  if (island.type == NodeType::Boss) NotifySquad(call, member, island, "ave-nodeDefeated");
+  if (island.type == NodeType::Tower) map.commanderBuffLevel += member.squad.Difficulty().towerBuffAmount;
 }
 
-std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& who, AvE::NodeData& island,
+std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& member, AvE::NodeData& island,
                                                bool isUnlock) {
-  const AvERules::Difficulty& difficulty = who.squad.Difficulty();
-  RandomMC random(WylCommon::HashUtils::sGenHash(who.squad.map._id) + island.nodeId * 1000 + who.Uid());
-  std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, who.Uid()));
-  const Json& ownTroops = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
+  const AvERules::Difficulty& difficulty = member.squad.Difficulty();
+  RandomMC random(WylCommon::HashUtils::sGenHash(member.squad.map._id) + island.nodeId * 1000 + member.Uid());
+  std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, member.Uid()));
+  const Json& ownTroops = call.players.Find(member.Uid())["account"]["playerData"]["ud"];
   const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
   std::int64_t highest = 0;
-  for (const auto& [id, troop] : ownTroops.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
-  const auto isOwn = [&](const std::string& id) { return ownTroops.Has(id) || who.there.unlocks.Find(id); };
+  for (const auto& [id, data] : ownTroops.Members()) highest = std::max(highest, data["upgradeLevel"].Integer());
+  const auto isOwn = [&](const std::string& id) { return ownTroops.Has(id) || member.participant.unlocks.Find(id); };
   if (!isUnlock && std::ranges::any_of(troops, isOwn)) std::erase_if(troops, std::not_fn(isOwn));
   std::vector<AvE::RewardOptionData> options;
   while (options.size() < kChoices && !troops.empty()) {
-    const auto next = troops.begin() + random.Range(0, static_cast<std::int32_t>(troops.size()));
-    const bool isMissing = isUnlock && !isOwn(*next);
+    const auto troop = troops.begin() + random.Range(0, static_cast<std::int32_t>(troops.size()));
+    const bool isMissing = isUnlock && !isOwn(*troop);
     const auto level = static_cast<std::int32_t>(highest + crate["level"].Integer());
-    options.push_back({*next, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
-    troops.erase(next);
+    options.push_back({*troop, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
+    troops.erase(troop);
   }
-  island.rewardOptions[who.Uid()] = options;
+  island.rewardOptions[member.Uid()] = options;
   return options;
 }
 

@@ -15,11 +15,11 @@ constexpr std::string_view kAllUnits = "all_units";  // the buff filter that mea
 
 RedeemerObject GoodOf(const AvE::RewardData& reward);  // for a reward of type TeamRedeemer
 // Moves the player there, and opens new paths.
-void WinIsland(Call& call, const SquadMember& who, AvE::NodeData& island);
+void WinIsland(Call& call, const SquadMember& member, AvE::NodeData& island);
 // Offers the player a choice of up to three troops to strengthen, out of those that the run favors. Troops that the
 // player lacks are only offered if they have none of the others. With `isUnlock`, all are offered, and choosing a
 // missing one unlocks it.
-std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& who, AvE::NodeData& island,
+std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& member, AvE::NodeData& island,
                                                bool isUnlock = false);
 
 }  // namespace standins

@@ -50,13 +50,13 @@ void BeginByScript(Call& call) {
 void Win(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
   const std::int64_t uid = call.Uid();
-  const auto who = FindSquadMember(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
-  if (!who || node.status == NodeStatus::Cleared) return;
+  const auto member = FindSquadMember(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
+  if (!member || node.status == NodeStatus::Cleared) return;
   for (AvE::NPCData& enemy : node.npcData) {
-    enemy.cleared = who->Uid();
+    enemy.cleared = member->Uid();
     enemy.commanderHealth = 0;
   }
-  WinIsland(call, *who, node);
+  WinIsland(call, *member, node);
 }
 
 void Clear(Call& call, Squad& squad) {
@@ -103,14 +103,14 @@ void FreeEnemies(Call& call, Squad& squad) {
 }
 
 void AddPoints(Call& call, Squad& squad) {
-  const auto who = FindSquadMember(squad, call.Uid());
-  if (!who) return call.Refuse("the player is in no squad");
-  who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
+  const auto member = FindSquadMember(squad, call.Uid());
+  if (!member) return call.Refuse("the player is in no squad");
+  member->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
 void MovePoints(Call& call, Squad& squad) {
-  if (const auto who = FindSquadMember(squad, call.Uid())) {
-    who->standing.actionPointTS -= Dot::Integer("time", call.data);
+  if (const auto member = FindSquadMember(squad, call.Uid())) {
+    member->standing.actionPointTS -= Dot::Integer("time", call.data);
   }
 }
 
@@ -125,14 +125,14 @@ void MoveEnd(Call& call, Squad& squad) {
   PlanEnd(call, squad.map.aid, squad.run);
 }
 
-struct Deed {
+struct RunChange {
   std::string_view name;
   void (*act)(Call& call, Squad& squad);
 };
-constexpr Deed kDeeds[] = {
+constexpr RunChange kRunChanges[] = {
     {"clear", Clear}, {"reveal", Reveal}, {"boss", WinMaster}, {"points", AddPoints}, {"end", EndNow}};
 
-void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
+void ChangeRun(Call& call, void (*act)(Call& call, Squad& squad)) {
   auto squad = SquadOf(call);
   if (!squad) return call.Refuse("no run is under way");
   act(call, *squad);
@@ -153,26 +153,26 @@ void ChangeRunByScript(Call& call) {
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return BeginByScript(call);
   if (name == "act") return ActByScript(call);
-  const Deed* action = engine::Find(kDeeds, name, &Deed::name);
+  const RunChange* action = engine::Find(kRunChanges, name, &RunChange::name);
   if (!action) {
     call.Refuse("\"do\" is missing or unknown");
   } else {
-    Do(call, action->act);
+    ChangeRun(call, action->act);
   }
 }
 
-// Changes the run as `Do` does, at the request of a client. Refuses unless cheats are allowed.
+// Changes the run as `ChangeRun` does, at the request of a client. Refuses unless cheats are allowed.
 template <void (*act)(Call&, Squad&)>
-void DoAsDeveloper(Call& call) {
+void ChangeRunAsDeveloper(Call& call) {
   if (call.backend.Settings().allowsCheats) {
-    Do(call, act);
+    ChangeRun(call, act);
   } else {
     call.Refuse();
   }
 }
 
 void ClearAsDeveloper(Call& call) {
-  DoAsDeveloper<Clear>(call);
+  ChangeRunAsDeveloper<Clear>(call);
   if (call.error.IsNull()) call.result = call.result["participants"][KeyOf(call.Uid())];
 }
 
@@ -185,15 +185,15 @@ void RemoveAsDeveloper(Call& call) {
 }
 
 const Routes routes({{"SCRIPT ave", ChangeRunByScript},
-                     {"GET /ave/debugIncActionPoints/", DoAsDeveloper<AddPoints>},
-                     {"GET /ave/debugSetElitesKilled/", DoAsDeveloper<WinMasters>},
+                     {"GET /ave/debugIncActionPoints/", ChangeRunAsDeveloper<AddPoints>},
+                     {"GET /ave/debugSetElitesKilled/", ChangeRunAsDeveloper<WinMasters>},
                      {"GET /ave/debugClearNode/", ClearAsDeveloper},
-                     {"GET /ave/debugClearCombat", DoAsDeveloper<FreeEnemies>},
-                     {"GET /ave/debugIncTimer", DoAsDeveloper<MoveEnd>},
-                     {"GET /ave/debugIncAPTimer", DoAsDeveloper<MovePoints>},
-                     {"GET /ave/debugKillElite", DoAsDeveloper<WinMaster>},
-                     {"GET /ave/debugRevealMap", DoAsDeveloper<Reveal>},
-                     {"GET /ave/debugGrantRewards", DoAsDeveloper<EndNow>},
+                     {"GET /ave/debugClearCombat", ChangeRunAsDeveloper<FreeEnemies>},
+                     {"GET /ave/debugIncTimer", ChangeRunAsDeveloper<MoveEnd>},
+                     {"GET /ave/debugIncAPTimer", ChangeRunAsDeveloper<MovePoints>},
+                     {"GET /ave/debugKillElite", ChangeRunAsDeveloper<WinMaster>},
+                     {"GET /ave/debugRevealMap", ChangeRunAsDeveloper<Reveal>},
+                     {"GET /ave/debugGrantRewards", ChangeRunAsDeveloper<EndNow>},
                      {"GET /ave/debugDelete", RemoveAsDeveloper}});
 
 }  // namespace

@@ -34,8 +34,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kPauseMS = 1000;  // minimum time between two pushes of a map
-constexpr std::int32_t kMarks = 3;       // marks that each member can set
+constexpr std::int64_t kMinPushIntervalMS = 1000;  // minimum time between two pushes of a map
+constexpr std::int32_t kMarksPerMember = 3;        // marks that each member can set
 
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
 std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
@@ -55,12 +55,12 @@ void SendLateMap(Call& call);
 
 void SendChangedMap(Call& call, const std::string& id, SendTime when) {
   Json entry = call.world[MapPart(id)];
-  const std::int64_t since = call.NowMS() - entry["told"].Integer();
-  if (when == SendTime::Soon && since >= 0 && since < kPauseMS) {
+  const std::int64_t sinceLastPush = call.NowMS() - entry["told"].Integer();
+  if (when == SendTime::Soon && sinceLastPush >= 0 && sinceLastPush < kMinPushIntervalMS) {
     if (entry["isLate"].Bool()) return;
     entry.Set("isLate", true);
     const ActingFor nobody(call, {});
-    call.AtMS(call.NowMS() + kPauseMS - since, SendLateMap, Json::Table({{"id", id}}));
+    call.AtMS(call.NowMS() + kMinPushIntervalMS - sinceLastPush, SendLateMap, Json::Table({{"id", id}}));
     return;
   }
   entry.Set("told", call.NowMS());
@@ -82,11 +82,11 @@ void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& comma
   standing.instanceId = squad.map._id;
   standing.actionPointTS = AvERules::FirstActionPointTS(Info(), squad.run.startTS);
   standing.commanders = commanders;
-  AvE::InstanceParticipantData& there = squad.map.participants[uid];
-  there.uid = uid;
-  there.bm = kMarks;
-  if (const AvE::NodeData* start = AvERules::FindStart(squad.map)) there.pos = start->pos;
-  for (const std::string& commander : commanders) there.commanders[commander].commanderHealth = 1;
+  AvE::InstanceParticipantData& participant = squad.map.participants[uid];
+  participant.uid = uid;
+  participant.bm = kMarksPerMember;
+  if (const AvE::NodeData* start = AvERules::FindStart(squad.map)) participant.pos = start->pos;
+  for (const std::string& commander : commanders) participant.commanders[commander].commanderHealth = 1;
 }
 
 void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
@@ -153,11 +153,11 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
   if (std::ranges::count_if(squad.run.participants, isParticipant) >= squad.Difficulty().participantCount) {
     return "ID_AVE_TEAM_FULL";
   }
-  const std::set<std::string> different(commanders.begin(), commanders.end());
-  const bool isSound = !commanders.empty() && std::ssize(commanders) <= squad.Difficulty().maxCommanders &&
-                       different.size() == commanders.size();
+  const std::set<std::string> uniqueCommanders(commanders.begin(), commanders.end());
+  const bool isValid = !commanders.empty() && std::ssize(commanders) <= squad.Difficulty().maxCommanders &&
+                       uniqueCommanders.size() == commanders.size();
   const auto canCome = [&](const std::string& id) { return CanCome(call, squad.Difficulty(), id); };
-  return isSound && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
+  return isValid && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
 }
 
 // Whether players can still join and act. While the last fights of a run are being finished, they cannot.
@@ -197,11 +197,11 @@ void RefreshPurchases(Call& call) {
   constexpr int kDay = Hux::Time::kDay;
   Json map = MapOf(call);
   const std::int64_t due = map["purchaseRefreshTS"].Integer();
-  const std::int64_t late = call.Now() - due;
-  if (!map.IsNull() && late > 0) {
-    map.Set("purchaseRefreshTS", due + (late + kDay) / kDay * kDay);
+  const std::int64_t overdue = call.Now() - due;
+  if (!map.IsNull() && overdue > 0) {
+    map.Set("purchaseRefreshTS", due + (overdue + kDay) / kDay * kDay);
     if (auto squad = FindSquad(call, map["_id"].Text())) {
-      for (const auto& [uid, there] : squad->map.participants) squad->run.participants[uid].actionsPurchased = 0;
+      for (const auto& [uid, participant] : squad->map.participants) squad->run.participants[uid].actionsPurchased = 0;
       SaveSquad(call, *squad);
     }
   }
@@ -232,7 +232,7 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
   return runs;
 }
 
-void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message) {
+void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message) {
   const Json record = engine::WriteRecord(run);
   Json runs = TableAt(call.world[RunsPart(aid)], "runs");
   if (runs[run.aveId] == record) return;
@@ -274,7 +274,7 @@ void SaveSquad(Call& call, Squad& squad, SendTime when) {
   const Json record = engine::WriteRecord(squad.map);
   const bool hasChanged = !(entry["map"] == record);
   entry.Set("map", record);
-  KeepRun(call, squad.map.aid, squad.run, "AvEUpdated");
+  SaveRun(call, squad.map.aid, squad.run, "AvEUpdated");
   if (hasChanged) SendChangedMap(call, squad.map._id, when);
 }
 
@@ -284,9 +284,9 @@ Json ShownMap(AvE::InstanceData map) {
 }
 
 std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid) {
-  AvE::InstanceParticipantData* there = engine::FindByKey(squad.map.participants, uid);
-  if (!there) return {};
-  return SquadMember{squad, squad.run.participants[uid], *there};
+  AvE::InstanceParticipantData* participant = engine::FindByKey(squad.map.participants, uid);
+  if (!participant) return {};
+  return SquadMember{squad, squad.run.participants[uid], *participant};
 }
 
 void Heal(AvE::CommanderData& commander) {
@@ -294,12 +294,12 @@ void Heal(AvE::CommanderData& commander) {
   commander.buildingHealth = {};
 }
 
-void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who)) {
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& member)) {
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
-  const auto who = FindSquadMember(*squad, call.Uid());
-  if (!who || squad->map.aid != OwnAid(call)) return call.Refuse();
-  act(call, *who);
+  const auto member = FindSquadMember(*squad, call.Uid());
+  if (!member || squad->map.aid != OwnAid(call)) return call.Refuse();
+  act(call, *member);
   if (!call.error.IsNull()) return;
   SaveSquad(call, *squad);
   PlanMateSteps(call, squad->run);
@@ -314,9 +314,9 @@ static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
   return fmt::format("{}ave{}", aid, instanceId);
 }
 
-void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event) {
+void NotifySquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event) {
   const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
-  call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
+  call.Get<ChatRooms>().Report(call, SquadRoom(member.squad.map.aid, member.squad.map._id), member.Uid(), event,
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
@@ -394,14 +394,14 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     run.instanceIds.push_back(id);
     squad.map = MakeMap(book, kind, faction, run, id);
     squad.map.aid = Aid(alliance);
-    // The highest reward takes all squads, so the people spread over them. If there are too few, the first squad is
-    // left to players.
+    // The highest reward takes the work of all squads, so the people spread over them. If there are too few, the first
+    // squad is left to players.
     const std::int64_t share = std::ssize(people) / (kind.difficulty->instanceCount - i);
     BoardPeople(call, squad, people, std::min(book["boats"][i].Integer(), share));
     CountMasters(squad);
     call.world[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.pace}});
   }
-  KeepRun(call, Aid(alliance), run, "AvECreated");
+  SaveRun(call, Aid(alliance), run, "AvECreated");
   PlanEnd(call, Aid(alliance), run);
   PlanMateSteps(call, run);
   return run;

@@ -42,15 +42,15 @@ engine::Json ShownMap(AvE::InstanceData map);
 struct SquadMember {
   Squad& squad;
   AvE::AvEParticipantData& standing;
-  AvE::InstanceParticipantData& there;
+  AvE::InstanceParticipantData& participant;
 
-  std::int64_t Uid() const { return there.uid; }
+  std::int64_t Uid() const { return participant.uid; }
 };
 std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid);
 void Heal(AvE::CommanderData& commander);
 
 // Handles a request that changes the map of the player's squad. Stores the changes, unless the request is refused.
-void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who));
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& member));
 template <void (*act)(Call&, const SquadMember&)>
 void InSquad(Call& call) {
   ForSquadMember(call, act);
@@ -64,7 +64,7 @@ engine::Json PaceOfRun(Call& call, std::string_view instanceId);
 // Starts a run without checking rights or costs. The alliance's computer players join immediately.
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
-void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
+void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first
 // For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
 void RemoveRuns(Call& call, std::int64_t aid);
@@ -78,7 +78,8 @@ void BeginQuickRun(Call& call);
 
 // Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event);  // in chat
+// Reports an event on an island in the squad's chat.
+void NotifySquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event);
 bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

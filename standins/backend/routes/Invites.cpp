@@ -30,29 +30,30 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kHour = 3600, kThanks = 10;
-struct Kind {
+constexpr std::int64_t kHour = 3600;  // seconds
+constexpr std::int64_t kXPForHelp = 10;
+struct InviteKind {
   std::string_view category, type;
-  std::int64_t lasts;  // in seconds
-  int most;            // maximum that a client keeps
+  std::int64_t lifetime;  // in seconds
+  int maxCount;           // maximum that a client keeps
 };
-constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
-                           {kJoin, "req", 7 * 24 * kHour, 50},
-                           {"friend_join", "inv", 7 * 24 * kHour, 50},
-                           {kTimerHelp, "req", 60 * kHour, 100},
-                           {kItemHelp, "req", 24 * kHour, 100}};
+constexpr InviteKind kInviteKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
+                                       {kJoin, "req", 7 * 24 * kHour, 50},
+                                       {"friend_join", "inv", 7 * 24 * kHour, 50},
+                                       {kTimerHelp, "req", 60 * kHour, 100},
+                                       {kItemHelp, "req", 24 * kHour, 100}};
 
 std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
-bool Names(const Json& uids, std::int64_t uid) { return engine::Contains(uids.Items(), Json(uid)); }
+bool ContainsUid(const Json& uids, std::int64_t uid) { return engine::Contains(uids.Items(), Json(uid)); }
 
-void TakeOff(Json uids, std::int64_t uid) {
+void RemoveUid(Json uids, std::int64_t uid) {
   for (std::size_t i = uids.Size(); i-- > 0;) {
     if (uids[i].Integer() == uid) uids.Remove(i);
   }
 }
 
-bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
+bool IsInviteExpired(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
 // Notifies the sender of an invitation or request, and everybody who can still answer it.
 void NotifyHolders(Call& call, const Json& invite, std::string_view message) {
@@ -78,17 +79,17 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
   SendMail(call, uid, message);
 }
 
-// Stores the player's answer. With `mayGoOn`, the player can answer again.
-void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
+// Stores the player's answer. With `mayAnswerAgain`, the player can answer again.
+void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayAnswerAgain = false) {
   const std::int64_t uid = call.Uid();
-  if (!mayGoOn) TakeOff(invite["t_uids"], uid);
+  if (!mayAnswerAgain) RemoveUid(invite["t_uids"], uid);
   ListIn(invite, answers).Append(uid);
   NotifyHolders(call, invite, message);
-  if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
+  if (!mayAnswerAgain) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 // Removes an invitation or request, and its mail from the inboxes of those who have not answered it.
-void Drop(Call& call, Json alliance, const Json& invite) {
+void RemoveInvite(Call& call, Json alliance, const Json& invite) {
   NotifyHolders(call, invite, "remove");
   const std::string id(invite["_id"].Text());
   if (invite["c"].Text() == kJoin) {
@@ -107,7 +108,7 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   std::vector<std::pair<Json, Json>> found;
   const Json ownAlliance = AllianceOf(call, uid);
   for (const auto& [id, invite] : ownAlliance["invites"].Members()) {
-    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(ownAlliance, invite);
+    if (invite["s_uid"].Integer() == uid || ContainsUid(invite["t_uids"], uid)) found.emplace_back(ownAlliance, invite);
   }
   if (!call.world.Has(PartOfOutsider(uid))) return found;
   for (const auto& [id, aid] : call.world[PartOfOutsider(uid)].Members()) {
@@ -119,7 +120,7 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
 
 // ---- Effects
 
-Json FindHelped(const Json& player, const Json& request) {
+Json FindHelpedBuilding(const Json& player, const Json& request) {
   for (const Json& building : player["account"]["bases"][0]["buildingData"].Items()) {
     if (building["entityId"] == request["entityId"]) return building;
   }
@@ -140,8 +141,8 @@ void NotifyOfHelps(Call& call, const Json& player, const Json& building, std::in
 }
 
 // Lets the player ask again for help with a building. The limit on how often it can be helped remains.
-void ForgetRequest(Call& call, const Json& player, const Json& request) {
-  Json building = FindHelped(player, request);
+void ResetHelpRequest(Call& call, const Json& player, const Json& request) {
+  Json building = FindHelpedBuilding(player, request);
   if (building.IsNull()) return;
   building.Set("helpRequested", false);
   NotifyOfHelps(call, player, building, 0);
@@ -158,7 +159,7 @@ bool CanHelp(Call& call, const Json& player, const Json& building) {
 
 bool HelpBuilding(Call& call, const Json& invite) {
   const Json player = FindOrCreate(call, invite["s_uid"].Integer());
-  Json building = FindHelped(player, invite["d"]["data"]);
+  Json building = FindHelpedBuilding(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
   NotifyOfHelps(call, player, building, call.Uid());
@@ -179,11 +180,11 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = call.Uid();
   const std::int64_t uid = invite["s_uid"].Integer();
-  const bool mayGoOn = LeftToGive(call, invite) > 1;
-  StoreAnswer(call, invite, "a", "accept", mayGoOn);
-  TableAt(call.result, "remove").Set(invite["_id"].Text(), !mayGoOn);
+  const bool mayAnswerAgain = LeftToGive(call, invite) > 1;
+  StoreAnswer(call, invite, "a", "accept", mayAnswerAgain);
+  TableAt(call.result, "remove").Set(invite["_id"].Text(), !mayAnswerAgain);
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
-  AddAllianceXP(call, alliance, kThanks);
+  AddAllianceXP(call, alliance, kXPForHelp);
   const ActingFor asking(call, FindOrCreate(call, uid));
   Give(call, {{"inv", id, 1}});
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
@@ -194,7 +195,7 @@ bool IsHelpNeeded(Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
   if (invite["c"].Text() == kItemHelp) return std::ssize(invite["a"].Items()) < request["max"].Integer();
   const Json player = call.players.Find(invite["s_uid"].Integer());
-  return invite["c"].Text() == kTimerHelp && CanHelp(call, player, FindHelped(player, request));
+  return invite["c"].Text() == kTimerHelp && CanHelp(call, player, FindHelpedBuilding(player, request));
 }
 
 void GiveItem(Call& call, const Json& alliance, const Json& invite) {
@@ -227,20 +228,21 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
     const Json invite = alliance["invites"][id];
     removedIds.Set(id, true);
-    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answeredInvites.emplace_back(alliance, invite);
+    if (ContainsUid(invite["t_uids"], call.Uid()) && !IsInviteExpired(call, invite))
+      answeredInvites.emplace_back(alliance, invite);
   }
   call.result.Set("remove", removedIds);
   return answeredInvites;
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  const bool isFirstTime = Names(invite["t_uids"], call.Uid());  // the list may contain it twice
+  const bool isFirstTime = ContainsUid(invite["t_uids"], call.Uid());  // the list may contain it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     StoreAnswer(call, invite, "a", "accept");
-    AddAllianceXP(call, alliance, kThanks);
+    AddAllianceXP(call, alliance, kXPForHelp);
   }
   const Json player = FindOrCreate(call, invite["s_uid"].Integer());
-  if (!CanHelp(call, player, FindHelped(player, invite["d"]["data"]))) Drop(call, alliance, invite);
+  if (!CanHelp(call, player, FindHelpedBuilding(player, invite["d"]["data"]))) RemoveInvite(call, alliance, invite);
 }
 
 void AcceptInvites(Call& call) {
@@ -279,7 +281,7 @@ void Reject(Call& call) {
     if (invite["t"].Text() == "inv") {
       Mail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);
     }
-    Drop(call, alliance, invite);
+    RemoveInvite(call, alliance, invite);
   }
 }
 
@@ -301,9 +303,9 @@ void AskToJoin(Call& call) {
   const std::int64_t uid = call.Uid();
   const Json alliance = FindAlliance(call, Dot::Long("aid", call.data));
   if (const std::string_view refusal = WhyNotAsk(call, uid, alliance); !refusal.empty()) return call.Refuse(refusal);
-  std::vector<std::int64_t> judges = MembersOf(call, Aid(alliance));
-  std::erase_if(judges, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
-  if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
+  std::vector<std::int64_t> approvers = MembersOf(call, Aid(alliance));
+  std::erase_if(approvers, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
+  if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", approvers);
 }
 
 // Asks all members for help. They get the backend's own data, not those from the player's client.
@@ -317,7 +319,7 @@ void AskAll(Call& call) {
     return call.Refuse("ID_REQUEST_TOO_EARLY");
   }
   const Facts facts(call);
-  Json building = FindHelped(call.player, request);
+  Json building = FindHelpedBuilding(call.player, request);
   Json requestData;
   if (category == kItemHelp && CanAskFor(call, item)) {
     requestData =
@@ -356,13 +358,13 @@ void TakeBack(Call& call) {
   // A request for an item stays, so that the player can see who has helped.
   if (!isTheirs || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
-  Drop(call, alliance, invite);
+  RemoveInvite(call, alliance, invite);
 }
 
 void ChoosePrivacy(Call& call) {
   const std::string category = Dot::String("category", call.data);
   Json privacy = TableAt(call.player, "privacy");
-  if (!engine::Contains(kKinds, category, &Kind::category)) return call.Refuse();
+  if (!engine::Contains(kInviteKinds, category, &InviteKind::category)) return call.Refuse();
   privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
   privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
   call.result = privacy.DeepCopy();
@@ -383,8 +385,8 @@ const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = In
 
 void SendInvite(Call& call, Json alliance, std::string_view category, std::string_view type,
                 const std::vector<std::int64_t>& targets, const Json& data, std::int64_t until) {
-  const auto kind =
-      std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
+  const auto kind = std::ranges::find_if(
+      kInviteKinds, [&](const InviteKind& each) { return each.category == category && each.type == type; });
   const std::int64_t uid = call.Uid();
   const std::string id = std::to_string(call.world.NewId());
   const Json invite = Json::Table({{"_id", id},
@@ -394,14 +396,14 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
                                    {"s_uid", uid},
                                    {"o_id", Aid(alliance)},
                                    {"ts", call.Now()},
-                                   {"e", until > 0 ? until : call.Now() + kind->lasts},
+                                   {"e", until > 0 ? until : call.Now() + kind->lifetime},
                                    {"d", Json::Table({{"data", data.DeepCopy()}})},
                                    {"t_uids", targets},
                                    {"a", Json::List()},
                                    {"r", Json::List()}});
   const Json earlier = alliance["invites"].DeepCopy();
   for (const auto& [each, old] : earlier.Members()) {
-    if (IsOver(call, old)) Drop(call, alliance, old);
+    if (IsInviteExpired(call, old)) RemoveInvite(call, alliance, old);
   }
   TableAt(alliance, "invites").Set(id, invite);
   if (category == kJoin) {
@@ -419,8 +421,8 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
 void PassRequests(Call& call, std::int64_t uid) {
   if (!HasRight(call, uid, "invite")) return;
   for (const auto& [id, invite] : AllianceOf(call, uid)["invites"].Members()) {
-    const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsOver(call, invite);
-    if (!isOpen || Names(invite["t_uids"], uid)) continue;
+    const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsInviteExpired(call, invite);
+    if (!isOpen || ContainsUid(invite["t_uids"], uid)) continue;
     ListIn(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
   }
@@ -430,9 +432,10 @@ void PassRequests(Call& call, std::int64_t uid) {
 void PassHelpRequests(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   for (const auto& [id, invite] : alliance["invites"].Members()) {
-    const bool isKnown = Names(invite["t_uids"], uid) || Names(invite["a"], uid) || Names(invite["r"], uid);
+    const bool isKnown =
+        ContainsUid(invite["t_uids"], uid) || ContainsUid(invite["a"], uid) || ContainsUid(invite["r"], uid);
     const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
-    if (isKnown || !isFromPlayer || IsOver(call, invite) || !IsHelpNeeded(call, invite)) continue;
+    if (isKnown || !isFromPlayer || IsInviteExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
     ListIn(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
     Json forMember = invite.DeepCopy();
@@ -444,8 +447,9 @@ void PassHelpRequests(Call& call, std::int64_t uid) {
 bool HasInvite(const Call& call, const Json& alliance, std::string_view type, std::int64_t outsider) {
   return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;
-    const bool isTheirs = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
-    return isTheirs && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsOver(call, invite);
+    const bool isTheirs =
+        type == "inv" ? ContainsUid(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
+    return isTheirs && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsInviteExpired(call, invite);
   });
 }
 
@@ -467,39 +471,40 @@ bool CanAskFor(Call& call, std::string_view itemId) {
 void LapseInvites(Call& call, std::int64_t uid) {
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     const bool isOwn = invite["s_uid"].Integer() == uid;
-    if (isOwn && invite["c"].Text() == kTimerHelp) ForgetRequest(call, FindOrCreate(call, uid), invite["d"]["data"]);
+    if (isOwn && invite["c"].Text() == kTimerHelp) ResetHelpRequest(call, FindOrCreate(call, uid), invite["d"]["data"]);
     // A request for help stays, because others may still join the alliance.
     if (isOwn || (invite["c"].Text() == kJoin && invite["t_uids"].Size() < 2)) {
-      Drop(call, alliance, invite);
+      RemoveInvite(call, alliance, invite);
       continue;
     }
-    TakeOff(invite["t_uids"], uid);
+    RemoveUid(invite["t_uids"], uid);
     TakeMailBack(call, uid, invite["_id"].Text());
     call.Push(uid, "InvitesManager", "remove-target", Json::Table({{"_id", invite["_id"]}, {"target", uid}}));
   }
 }
 
 Json InvitesFor(Call& call) {
-  constexpr int kRefresh = 300;
+  constexpr int kRefreshSeconds = 300;
   const std::int64_t uid = call.Uid();
   Json limits = Json::Table();
   Json receivedInvites = Json::List();
   Json sentInvites = Json::List();
-  for (const Kind& kind : kKinds) {
-    TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
+  for (const InviteKind& kind : kInviteKinds) {
+    TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.maxCount}, {"expiry", kind.lifetime}}));
   }
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
-    if (IsOver(call, invite)) {
-      Drop(call, alliance, invite);
+    if (IsInviteExpired(call, invite)) {
+      RemoveInvite(call, alliance, invite);
     } else {
-      (invite["s_uid"].Integer() == uid ? sentInvites : receivedInvites).Append(invite.DeepCopy());
+      Json& invites = invite["s_uid"].Integer() == uid ? sentInvites : receivedInvites;
+      invites.Append(invite.DeepCopy());
     }
   }
   return Json::Table({{"invite_max_helps", 1},
                       {"invitesDB", limits},
                       {"invites", receivedInvites},
                       {"sentInvites", sentInvites},
-                      {"imri", kRefresh},
+                      {"imri", kRefreshSeconds},
                       {"privacySettings", TableAt(call.player, "privacy").DeepCopy()}});
 }
 

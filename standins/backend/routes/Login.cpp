@@ -45,8 +45,8 @@ struct Identity {
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
   bool IsValid() const {
-    constexpr std::size_t kMaximum = 1000;  // limits what anybody can make the backend store
-    return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kMaximum;
+    constexpr std::size_t kMaxLength = 1000;  // limits what anybody can make the backend store
+    return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kMaxLength;
   }
   bool Has(const Json& player) const {  // false for a deactivated player
     return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
@@ -95,8 +95,8 @@ void SetUpNewPlayer(Call& call) {
 // Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
 // midnight, and changing the zone again and again would reset them each time.
 void UpdateTimezone(Call& call) {
-  constexpr std::int64_t kFarthest = 14 * 3600;  // seconds from UTC to the farthest zone
-  const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest);
+  constexpr std::int64_t kMaxOffset = 14 * 3600;  // seconds from UTC to the farthest zone
+  const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kMaxOffset, kMaxOffset);
   Json user = call.player["user"];
   if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + Hux::Time::kDay) return;
   user.Set("tz", zone);
@@ -163,13 +163,13 @@ void ShowAccounts(Call& call) {
 
 // Returns the name of the town in which a player begins, or an empty one if there is no such town. Only developers can
 // choose how large it is.
-std::string TownOf(const Call& call, std::string_view faction, std::string_view begin) {
+std::string TownOf(const Call& call, std::string_view faction, std::string_view templateName) {
   const char* side = Factions::IsKovant(faction) ? "kovant_" : "";
   // A player who began with the tutorial also gets it on the other side.
   const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
-  if (begin == "NUE" || begin.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
-  const bool isAllowed = call.backend.Settings().allowsCheats && (begin == "Default" || begin == "Max");
-  return isAllowed ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
+  if (templateName == "NUE" || templateName.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
+  const bool isAllowed = call.backend.Settings().allowsCheats && (templateName == "Default" || templateName == "Max");
+  return isAllowed ? fmt::format("{}{}", side, templateName == "Max" ? "city" : "town") : "";
 }
 
 // Restarts the player's account on that side and in that town. Keeps the settings, the name and the start of events
@@ -178,8 +178,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, call.Uid());
   Json account = start["account"];
   account.Set("ds", call.player["account"]["ds"]);
-  const Json begun = call.player["account"]["playerData"]["cLog"];
-  if (begun.IsTable()) TableAt(account, "playerData").Set("cLog", begun);
+  const Json eventStarts = call.player["account"]["playerData"]["cLog"];
+  if (eventStarts.IsTable()) TableAt(account, "playerData").Set("cLog", eventStarts);
   call.player.Set("account", account);
   call.player.Set("world", start["world"]);
   TableAt(call.player, "user").Set("faction", faction);
@@ -196,9 +196,9 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (!Factions::IsTehlani(faction) && !Factions::IsKovant(faction)) return call.Refuse();
-  const std::string begin = Dot::String("template", call.data);
-  const std::string town = TownOf(call, faction, begin);
-  if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", begin));
+  const std::string templateName = Dot::String("template", call.data);
+  const std::string town = TownOf(call, faction, templateName);
+  if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", templateName));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
   const Json* accountOfSide =
@@ -285,11 +285,11 @@ void BeginAsAsked(Call& call) {
   call.player.Remove("isNew");
   if (!isAsked) return;
   const std::string faction = Dot::String("desiredFactionHack", call.data);
-  const std::string begin = Dot::String("desiredTemplateHack", call.data);
-  const bool isFree = Dot::Bool("disableNUE", call.data);
-  std::string town = isFree ? TownOf(call, faction, begin) : "newcomer";
+  const std::string templateName = Dot::String("desiredTemplateHack", call.data);
+  const bool skipsTutorial = Dot::Bool("disableNUE", call.data);
+  std::string town = skipsTutorial ? TownOf(call, faction, templateName) : "newcomer";
   if (town.empty()) {
-    engine::log::Warning("Unknown template {}: the new player begins with the default one", begin);
+    engine::log::Warning("Unknown template {}: the new player begins with the default one", templateName);
     town = TownOf(call, faction, "Default");
   }
   TakeSide(call, faction, town);

@@ -41,8 +41,8 @@ void Discard(Call& call, Json inbox, std::string_view id) {
 
 // Returns the id of the oldest message that has no unclaimed goods, or else of the oldest of all.
 std::string_view OldestIn(const Json& inbox) {
-  const auto isOpen = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
-  const auto found = std::ranges::find_if_not(inbox.Members(), isOpen);
+  const auto hasUnclaimedGoods = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
+  const auto found = std::ranges::find_if_not(inbox.Members(), hasUnclaimedGoods);
   return (found == inbox.Members().end() ? inbox.Members().begin() : found)->name;
 }
 
@@ -84,7 +84,7 @@ void GiveMessages(Call& call) {
 }
 
 // Returns the ids in the request that are in the player's inbox.
-std::vector<std::string> Named(Call& call) {
+std::vector<std::string> RequestedIds(Call& call) {
   std::vector<std::string> ids;
   const std::string all = Dot::String("mids", call.data);
   for (const std::string_view id : engine::Pieces(all, ',')) {
@@ -93,9 +93,9 @@ std::vector<std::string> Named(Call& call) {
   return ids;
 }
 
-void Read(Call& call) {
+void MarkRead(Call& call) {
   Json reads = Json::List();
-  for (const std::string& id : Named(call)) {
+  for (const std::string& id : RequestedIds(call)) {
     TableAt(InboxOf(call), id).Set("r", call.Now());
     reads.Append(Json::Table({{"mid", id}, {"r", call.Now()}}));
   }
@@ -104,7 +104,7 @@ void Read(Call& call) {
 }
 
 void Delete(Call& call) {
-  const std::vector<std::string> ids = Named(call);
+  const std::vector<std::string> ids = RequestedIds(call);
   for (const std::string& id : ids) InboxOf(call).Remove(id);
   call.result.Set("cants", Json::List());
   call.Push("MessageManager", "update", Json::Table({{"deletes", ids}}));
@@ -131,11 +131,11 @@ void MailFromScript(Call& call) { SendMail(call, call.Uid(), call.data["message"
 
 Json TitlesOf(Call& call, Json player) {
   if (!player["titles"].IsTable()) {
-    Json begin = Json::Table();
+    Json firstTitles = Json::Table();
     for (const Json& id : call.Get<Voices>().text["userTitles"]["begin"].Items()) {
-      begin.Set(id.Text(), Json::Table({{"ts", call.Now()}}));
+      firstTitles.Set(id.Text(), Json::Table({{"ts", call.Now()}}));
     }
-    player.Set("titles", begin);
+    player.Set("titles", firstTitles);
   }
   return player["titles"];
 }
@@ -149,19 +149,19 @@ void ShowTitles(Call& call) {
   }
 }
 
-void BearTitle(Call& call) {
+void SelectTitle(Call& call) {
   if (!TitlesOf(call, call.player).Has(call.rest)) return call.Refuse();
   call.player.Set("title", call.rest);
   call.result = TitleOf(call, call.player);
 }
 
 const Routes routes({{"DATA message", GiveMessages},
-                     {"POST /messages/readmulti", Read},
+                     {"POST /messages/readmulti", MarkRead},
                      {"POST /messages/deletemulti", Delete},
                      {"POST /messages/claim/*", ClaimGift},
                      {"SCRIPT mail", MailFromScript},
                      {"GET /usertitle/titles/*", ShowTitles},
-                     {"POST /usertitle/activetitle/*", BearTitle},
+                     {"POST /usertitle/activetitle/*", SelectTitle},
                      {"POST /usertitle/clearTitle", [](Call& call) { call.player.Remove("title"); }}});
 
 }  // namespace

@@ -56,9 +56,9 @@ using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
 constexpr double kPatrolRest = 6;  // seconds that a patrol rests at each position
-constexpr std::int64_t kWaits = 5'000;
+constexpr std::int64_t kWaitForFightMS = 5'000;
 
-Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
+Json ArmyEventData(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
 World::Entity ArmyOf(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
 std::string EidOf(const Call& call, std::string_view commanderId) {
@@ -85,10 +85,10 @@ void RefundAttack(Call& call, EntityData& army) {
 
 // Ends the peace of the player of the call if their army attacks another player at `to`.
 void EndPeaceFor(Call& call, const EntityData& army, HexPos to, Outcome intent) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto fight = intent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : intent;
-  EndPeace(call, CombatUtils::WillMoveOrderBreakShield(ground, army.uid, army.aid, to, intent, army.rallyLeaderEid),
-           CombatUtils::GetMoveOrderShieldCooldown(ground, PowerOf(call, army), army.uid, army.aid, army.faction, to,
+  EndPeace(call, CombatUtils::WillMoveOrderBreakShield(context, army.uid, army.aid, to, intent, army.rallyLeaderEid),
+           CombatUtils::GetMoveOrderShieldCooldown(context, PowerOf(call, army), army.uid, army.aid, army.faction, to,
                                                    fight));
 }
 
@@ -97,9 +97,9 @@ void EndPeaceFor(Call& call, const EntityData& army, HexPos to, Outcome intent) 
 // and nobody may take away their shield by getting in the way of an army.
 bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const ActingFor owner(call, call.players.Find(army.uid));
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  if (CombatUtils::WillMoveOrderBreakShield(ground, army.uid, army.aid, army.pos.next, fight, {})) return false;
-  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, army.pos.next);
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
+  if (CombatUtils::WillMoveOrderBreakShield(context, army.uid, army.aid, army.pos.next, fight, {})) return false;
+  const auto cost = MovementUtils::GetMoveRedeemer(context, army, army.pos.next);
   if (cost && !Pay(call, {*cost})) return false;
   army.moveCost = cost;
   EndPeaceFor(call, army, army.pos.next, fight);
@@ -108,22 +108,23 @@ bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
 
 // Whether an arriving army has to wait until others have finished their fight with the owner of the hex. Bases are open
 // to the next attacker afterwards, so that a weak attack does not protect them from a strong one.
-bool HasToWait(const WorldShared::ContinentContext& ground, const EntityData& army, EntityData& owner,
+bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& army, EntityData& owner,
                Outcome outcome) {
-  if (EntityUtils::IsSite(owner)) return outcome == Outcome::StartGroupCombat && ground.IsInCombat(owner);
+  if (EntityUtils::IsSite(owner)) return outcome == Outcome::StartGroupCombat && context.IsInCombat(owner);
   return HexRules::IsCombatOutcome(army.moveIntent) && CombatUtils::IsPlayerBase(owner) &&
          CombatUtils::AreEnemies(army, owner) &&
-         CombatUtils::CanInitiateAttack(ground, EntityUtils::GetHomeBase(ground, army.uid).get(), owner) ==
+         CombatUtils::CanInitiateAttack(context, EntityUtils::GetHomeBase(context, army.uid).get(), owner) ==
              CombatUtils::CanAttack::InCombat;
 }
 
-void SetOut(Call& call) {
+void ContinuePatrol(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
   const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
   if (!route) return;
   const auto here = std::ranges::find(*route, army->pos.next);
-  world.March(call, *army, here == route->end() || here + 1 == route->end() ? route->front() : here[1]);
+  const bool isAtEnd = here == route->end() || here + 1 == route->end();
+  world.March(call, *army, isAtEnd ? route->front() : here[1]);
   PlanArrival(call, army->eid);
 }
 
@@ -149,7 +150,7 @@ void Arrive(Call& call) {
       const World::Entity owner = world.Context().continent().GetOwnerAt(arrivedArmy.pos.next);
       if (owner && HasToWait(world.Context(), *army, *owner, outcome)) {
         EntityData delayedArmy = *army;
-        delayedArmy.pos.nextTS += kWaits;
+        delayedArmy.pos.nextTS += kWaitForFightMS;
         world.Put(call, delayedArmy);
         return PlanArrival(call, army->eid);
       }
@@ -207,34 +208,35 @@ World::Entity FindArmy(Call& call) {
 
 // Prepares an army's march, and takes its cost. Returns why it can't go there; empty on success.
 std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  if (!WorldShared::ContinentUtils::IsValidPos(ground, to) || !WorldShared::WorldUtils::IsPlayableBiomeAt(ground, to)) {
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
+  if (!WorldShared::ContinentUtils::IsValidPos(context, to) ||
+      !WorldShared::WorldUtils::IsPlayableBiomeAt(context, to)) {
     return "cannot_move";
   }
   if (!MovementUtils::IsMoving(army) && to == army.pos.next) return "cannot_move";  // already there
   HexPos target = to;
   army.rallyLeaderEid.clear();
   if (Hux::Dot::Bool("isJoiningRally", call.data)) {
-    EntityData* leader = RallyUtils::GetPendingRallyAt(ground, to, army.aid, call.data["rallyLeaderEid"].Text());
-    if (!leader || RallyUtils::CanJoinGroup(ground, *leader, army) != WorldShared::RallyJoinOutcome::Success) {
+    EntityData* leader = RallyUtils::GetPendingRallyAt(context, to, army.aid, call.data["rallyLeaderEid"].Text());
+    if (!leader || RallyUtils::CanJoinGroup(context, *leader, army) != WorldShared::RallyJoinOutcome::Success) {
       return "cannot_move";
     }
     army.moveIntent = Outcome::JoinGroup;
     army.rallyLeaderEid = leader->eid;
     target = leader->groupData->targetPos;  // joining costs as much as marching to the rally's target
   } else {
-    army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
+    army.moveIntent = HexRules::GetEnteredHexOutcome(context, army, to, HexRules::HexOutcomeLocation::MoveStart);
   }
   if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
   if (army.moveIntent == Outcome::ReinforceControlPoint &&
-      !CanReinforce(call, *ground.continent().GetOwnerAt(to), army)) {
+      !CanReinforce(call, *context.continent().GetOwnerAt(to), army)) {
     return "cannot_move";
   }
-  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, target);
+  const auto cost = MovementUtils::GetMoveRedeemer(context, army, target);
   if (cost && !Pay(call, {*cost})) return "cannot_afford";
   LeaveGroup(call, army);
   army.moveCost = cost;
-  HexRules::GetMoveTargetId(ground, army, to, army.moveTargetId, army.moveTargetType);
+  HexRules::GetMoveTargetId(context, army, to, army.moveTargetId, army.moveTargetType);
   if (army.harvestData) StopHarvest(call, army);
   return {};
 }
@@ -280,21 +282,22 @@ void AddBuff(Call& call, const std::shared_ptr<Buff>& buff, EntityData& army) {
 void AddBuffs(Call& call, EntityData& army) {
   const Facts player(call);
   for (const auto& buff : player.Buffs()) AddBuff(call, buff, army);
-  const auto ofTalents =
+  const auto talentBuffs =
       CommanderRules::GetTalentBuffs(army.configId, army.level, army.commanderTalents, player.BuffCatalogue());
-  for (const auto& buff : ofTalents) AddBuff(call, buff, army);
+  for (const auto& buff : talentBuffs) AddBuff(call, buff, army);
 }
 
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
-  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs armies at home
+  const bool onlyCombats = command["onlyCombats"].Integer() != 0;
+  if (World::IsOnIsland(call.player) && !onlyCombats) {  // the tutorial needs armies at home
     return BringArmiesHome(call);
   }
   const Json entities = call.player["world"]["userEntities"].DeepCopy();
   for (const Json& entity : entities.Items()) {
     const World::Entity army = World::Of(call).FindEntity(entity["eid"].Text());
-    if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
+    if (!army || army->type != EntityType::Army || (army->combatId.empty() && onlyCombats)) {
       continue;
     }
     const Json battle = FindBattle(call, army->combatId);
@@ -329,10 +332,10 @@ void SendArmyHome(Call& call) {
 
 void HurryArmy(Call& call, EntityData army, float percent) {
   const double now = static_cast<double>(call.NowMS());
-  const double rest = 1 - percent / 100.0;
+  const double remainingShare = 1 - percent / 100.0;
   // Scaling both times relative to now keeps the army's position, and shortens the rest of the way.
   for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
-    *time = std::llround(now + (static_cast<double>(*time) - now) * rest);
+    *time = std::llround(now + (static_cast<double>(*time) - now) * remainingShare);
   }
   World::Of(call).Put(call, army);
   PlanArrival(call, army.eid);
@@ -344,22 +347,24 @@ void CallHome(Call& call, const World::Entity& army) {
   World::Of(call).Remove(call, army);
 }
 
-std::int64_t WaitForShield(const WorldShared::ContinentContext& ground, EntityData base) {
+std::int64_t ShieldCooldownLeft(const WorldShared::ContinentContext& context, EntityData base) {
   std::int64_t left = 0;
   const bool isRunning = WorldShared::EntityAttributeUtils::GetRemainingTime(
-      ground, base, CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID, left);
+      context, base, CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID, left);
   return isRunning ? left : 0;
 }
 
-bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target, const ConsumableConfigData& item) {
+bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData& target,
+                  const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
-    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kMaxClockDifference &&
-           !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(ground, target);
+    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) &&
+           ShieldCooldownLeft(context, target) <= kMaxClockDifference &&
+           !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(context, target);
   }
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
   if (isForRallies != RallyUtils::HasGroup(target)) return false;
   if (target.harvestData) {
-    return HarvestBoosts::IsForSpeed(ground, target, item) || HarvestBoosts::IsForSkill(ground, target, item);
+    return HarvestBoosts::IsForSpeed(context, target, item) || HarvestBoosts::IsForSkill(context, target, item);
   }
   return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
 }
@@ -376,7 +381,7 @@ void UseItem(Call& call) {
   const bool isTheirs =
       target && (target->uid == call.Uid() || IsGuest(call, *target) ||
                  (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, call.Uid())));
-  if (!isTheirs || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
+  if (!isTheirs || !item || !CanUseItemOn(World::Of(call).Context(), *target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }
@@ -401,7 +406,7 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"POST /world/zindleCommand/Army/StopAllArmies", DoCommand<StopAllArmies>},
                      {"EVENT army-arrives", Arrive},
-                     {"EVENT patrol-sets-out", SetOut}});
+                     {"EVENT patrol-sets-out", ContinuePatrol}});
 
 }  // namespace
 
@@ -451,7 +456,7 @@ void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds) {
   }
   const World::Entity home = BaseOf(call);
   const std::int64_t wait = std::int64_t{waitSeconds} * 1000;
-  if (!home || wait <= WaitForShield(World::Of(call).Context(), *home)) return;
+  if (!home || wait <= ShieldCooldownLeft(World::Of(call).Context(), *home)) return;
   EntityData base = *home;
   WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID),
                                                             0,
@@ -474,9 +479,9 @@ void WarnOfAttack(Call& call, const EntityData& attacker, const EntityData& targ
 void Load(EntityData& army, const Goods& goods) {
   if (goods.empty()) return;
   if (!army.lootData) army.lootData.emplace();
-  Goods& all = (*army.lootData)[std::string(engine::EnumName(army.faction))];
-  all.insert(all.end(), goods.begin(), goods.end());
-  all = RedeemerObject::Flatten(all);
+  Goods& loot = (*army.lootData)[std::string(engine::EnumName(army.faction))];
+  loot.insert(loot.end(), goods.begin(), goods.end());
+  loot = RedeemerObject::Flatten(loot);
 }
 
 void GoHome(Call& call, const EntityData& army) {
@@ -530,7 +535,7 @@ void RefundMarch(Call& call, const EntityData& army) {
 }
 
 void PlanArrival(Call& call, const std::string& eid) {
-  call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Naming(eid));
+  call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, ArmyEventData(eid));
 }
 
 // Continues a patrol after its rest if a player can see the army. Otherwise the army stays until somebody looks there.
@@ -540,7 +545,7 @@ void PlanPatrol(Call& call, const World::Entity& army) {
   Json& underWay = call.world["patrols"];
   if (world.IsWatched(call, *army)) {
     underWay.Set(army->eid, true);
-    call.Again(kPatrolRest, SetOut, Naming(army->eid));
+    call.Again(kPatrolRest, ContinuePatrol, ArmyEventData(army->eid));
   } else {
     underWay.Remove(army->eid);
   }

@@ -25,26 +25,26 @@ using Goods = std::vector<RedeemerObject>;
 Json OfferPlans(Call& call) { return call.Get<StorePlan>().plan["offers"]; }
 
 // Returns the player's record of an offer: when it ends, and how often it was bought. Null if the player never had it.
-Json KeptOffer(const Call& call, std::string_view name) { return call.player["offers"][name]; }
+Json OfferRecordOf(const Call& call, std::string_view name) { return call.player["offers"][name]; }
 
 bool HasText(const Json& list, std::string_view text) {
   return std::ranges::count(list.Items(), text, [](const Json& each) { return each.Text(); }) > 0;
 }
 
-bool IsOfferOver(const Call& call, const Json& kept) {
-  const std::int64_t end = kept["exp"].Integer();
-  return kept.IsNull() || kept.Has("declined") || (end != 0 && end <= call.Now());
+bool IsOfferOver(const Call& call, const Json& record) {
+  const std::int64_t end = record["exp"].Integer();
+  return record.IsNull() || record.Has("declined") || (end != 0 && end <= call.Now());
 }
 
-bool IsSoldOut(const Json& plan, const Json& kept) {
-  return kept["purchaseCount"].Integer() >= plan["maxBuysPerActivation"].Integer(1) ||
-         kept["totalPurchaseCount"].Integer() >= plan["maxbuys"].Integer(1);
+bool IsSoldOut(const Json& plan, const Json& record) {
+  return record["purchaseCount"].Integer() >= plan["maxBuysPerActivation"].Integer(1) ||
+         record["totalPurchaseCount"].Integer() >= plan["maxbuys"].Integer(1);
 }
 
 // Returns the offer in the format that clients read.
 Json OfferTable(Call& call, const std::string& name) {
   Json table = OfferPlans(call)[name].DeepCopy();
-  for (const auto& [member, value] : KeptOffer(call, name).Members()) table.Set(member, value);
+  for (const auto& [member, value] : OfferRecordOf(call, name).Members()) table.Set(member, value);
   for (const char* goods : {"item_purchase_redeemer", "item_cost", "item_sale", "featured"}) {
     if (table[goods].IsList()) table.Set(goods, engine::WriteRecord(GoodsFor(call, table[goods])));
   }
@@ -57,17 +57,18 @@ void RenewDeal(Call& call);
 
 void BeginOffer(Call& call, const std::string& name) {
   const Json plan = OfferPlans(call)[name];
-  const Json before = KeptOffer(call, name);
-  const std::int64_t lasts = plan["lasts"].Integer();
+  const Json previous = OfferRecordOf(call, name);
+  const std::int64_t duration = plan["lasts"].Integer();
   const bool isDeal = HasText(plan["tags"], "daily_deal");
   // Asking for a deal again before it ends neither resets the purchases nor extends the time.
-  const bool goesOn = isDeal && before["exp"].Integer() > call.Now();
-  const std::int64_t end = goesOn ? before["exp"].Integer() : lasts > 0 ? call.Now() + lasts : 0;
-  const std::int64_t bought = isDeal && !goesOn ? 0 : before["totalPurchaseCount"].Integer();
+  const bool isRunning = isDeal && previous["exp"].Integer() > call.Now();
+  std::int64_t end = duration > 0 ? call.Now() + duration : 0;
+  if (isRunning) end = previous["exp"].Integer();
+  const std::int64_t bought = isDeal && !isRunning ? 0 : previous["totalPurchaseCount"].Integer();
   TableAt(call.player, "offers")
       .Set(name, Json::Table({{"exp", end}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}}));
-  if (isDeal && !goesOn) {
-    call.Later(static_cast<double>(lasts), RenewDeal, Json::Table({{"name", name}, {"exp", end}}));
+  if (isDeal && !isRunning) {
+    call.Later(static_cast<double>(duration), RenewDeal, Json::Table({{"name", name}, {"exp", end}}));
   }
 }
 
@@ -79,7 +80,7 @@ void Activate(Call& call, const std::string& name) {
 // Players who are offline get the new deal at their next login.
 void RenewDeal(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (KeptOffer(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
+  if (OfferRecordOf(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
 }
 
 // An offer that is due while its player is offline begins at their next login.
@@ -88,7 +89,7 @@ void ActivateLater(Call& call) {
   if (call.backend.IsConnected(call.Uid())) {
     Activate(call, name);
   } else {
-    KeptOffer(call, name).Set("isDue", true);
+    OfferRecordOf(call, name).Set("isDue", true);
   }
 }
 
@@ -110,7 +111,7 @@ bool IsTruePrice(const Json& shown, const Goods& costs) {
 void AcceptOffer(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
   const Json plan = OfferPlans(call)[name];
-  const Json record = KeptOffer(call, name);
+  const Json record = OfferRecordOf(call, name);
   const Json shownPricing = call.data["pricing"];
   const bool isDirect = plan["item_category"].Text() == "Direct";
   const bool isForMoney = plan["item_category"].Text() == "IAP";
@@ -134,8 +135,8 @@ void AcceptOffer(Call& call) {
 
 void Decline(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
-  if (KeptOffer(call, name).IsNull()) return call.Refuse();
-  KeptOffer(call, name).Set("declined", true);
+  if (OfferRecordOf(call, name).IsNull()) return call.Refuse();
+  OfferRecordOf(call, name).Set("declined", true);
   call.result.Set("item_name", name);
 }
 
@@ -145,7 +146,7 @@ void Trigger(Call& call) {
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
     const std::string name(offer);
     Json triggeredOffers = TableAt(call.player, "offersTold");
-    if (triggeredOffers.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name)))
+    if (triggeredOffers.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, OfferRecordOf(call, name)))
       continue;
     triggeredOffers.Set(name, true);
     Activate(call, name);
@@ -185,22 +186,22 @@ Json OffersOf(Call& call) {
   for (const auto& [name, plan] : OfferPlans(call).Members()) {
     const std::string id(name);
     const bool isDeal = HasText(plan["tags"], "daily_deal");
-    const bool isNew = KeptOffer(call, id).IsNull();
+    const bool isNew = OfferRecordOf(call, id).IsNull();
     if (isNew && plan.Has("after")) {
       TableAt(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
-    } else if (isNew || KeptOffer(call, id).Has("isDue") ||
-               (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
+    } else if (isNew || OfferRecordOf(call, id).Has("isDue") ||
+               (isDeal && OfferRecordOf(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);
     }
-    if (!IsOfferOver(call, KeptOffer(call, id))) offers.Append(OfferTable(call, id));
+    if (!IsOfferOver(call, OfferRecordOf(call, id))) offers.Append(OfferTable(call, id));
   }
   return Json::Table({{"cdn", PicturesUrl(call)}, {"orderType", "Priority"}, {"userOffers", offers}});
 }
 
 bool IsPayoutOpen(Call& call, std::int64_t payoutId) {
   const std::string name = OfferOfPayout(call, payoutId);
-  return name.empty() || !IsSoldOut(OfferPlans(call)[name], KeptOffer(call, name));
+  return name.empty() || !IsSoldOut(OfferPlans(call)[name], OfferRecordOf(call, name));
 }
 
 void CountPayout(Call& call, std::int64_t payoutId) {

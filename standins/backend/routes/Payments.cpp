@@ -25,7 +25,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kOrder = "order-";
+constexpr std::string_view kOrderPrefix = "order-";
 
 // The player's id at the shop.
 std::string ExternalId(std::int64_t uid) { return fmt::format("trk-{}", uid); }
@@ -51,10 +51,10 @@ bool IsForSale(const Call& call, const Json& payout) {
   return !payout.IsNull() && (end <= 0 || end > call.Now());
 }
 
-Json Catalogue(Call& call) {
-  const Json all = AllPayouts(call);
+Json Catalog(Call& call) {
+  const Json plan = AllPayouts(call);
   Json payouts = Json::List();
-  for (const Json& each : all["list"].Items()) {
+  for (const Json& each : plan["list"].Items()) {
     if (!IsForSale(call, each)) continue;
     Json payout = each.DeepCopy();
     payout.Set("redeemers", engine::WriteRecord(GoodsFor(call, each["redeemers"])));
@@ -64,15 +64,15 @@ Json Catalogue(Call& call) {
   const Json set = Json::Table({{"payouts", payouts}});
   return Json::Table({{"externalTrkid", ExternalId(call.Uid())},
                       {"cdn", PicturesUrl(call)},
-                      {"data", Json::Table({{"tabs", all["tabs"]}, {"payoutSets", Json::List({set})}})}});
+                      {"data", Json::Table({{"tabs", plan["tabs"]}, {"payoutSets", Json::List({set})}})}});
 }
 
-void GivePayouts(Call& call) { call.result = Catalogue(call); }
+void GivePayouts(Call& call) { call.result = Catalog(call); }
 
 void CheckPayout(Call& call) {
   const Json payout = FindPayout(call, Dot::Long("payoutId", call.data));
   if (!IsForSale(call, payout) || !IsPayoutOpen(call, payout["payoutid"].Integer())) {
-    call.Refuse("expired-payout", Catalogue(call));
+    call.Refuse("expired-payout", Catalog(call));
   }
 }
 
@@ -82,9 +82,9 @@ void CheckPayout(Call& call) {
 Json ReadReceipt(const Call& call, const Json& data) {
   const std::string text = Dot::String("response-data", data);
   const Json services = ReadTable(call.package, "text/services.json");
-  const bool isTrue =
+  const bool isSigned =
       Hux::Rsa::IsSigned(text, Dot::String("response-signature", data), services["GooglePublicKey"].Text());
-  return isTrue ? Hux::JSON::Parse(text) : Json();
+  return isSigned ? Hux::JSON::Parse(text) : Json();
 }
 
 // Returns the record of an order. Null if the order's id can't be a name in the state.
@@ -93,7 +93,7 @@ Json OrderRecordOf(Call& call, const Json& receipt) {
   const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
     return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-' || letter == '.';
   });
-  return isName ? call.world[std::string(kOrder) + id] : Json();
+  return isName ? call.world[std::string(kOrderPrefix) + id] : Json();
 }
 
 std::vector<RedeemerObject> GoodsOf(Call& call, const Json& payout) {
@@ -109,36 +109,36 @@ void VerifyPayout(Call& call) {
   const Json receipt = ReadReceipt(call, call.data["data"]);
   const auto payload = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
   const Json payout = FindPayout(call, payload.payoutId);
-  Json note = OrderRecordOf(call, receipt);
-  const bool isItsPrice = payout["thirdPartyId"] == receipt["productId"];
-  if (note.IsNull() || payout.IsNull() || !isItsPrice || note["state"].Text() == "refunded") {
+  Json record = OrderRecordOf(call, receipt);
+  const bool isItsProduct = payout["thirdPartyId"] == receipt["productId"];
+  if (record.IsNull() || payout.IsNull() || !isItsProduct || record["state"].Text() == "refunded") {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", passThrough);
   }
   if (UidOf(payload) != call.Uid()) {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", Json::Table({{"noreadd", true}}));
   }
-  if (!note.Has("answer")) {
+  if (!record.Has("answer")) {
     const auto goods = GoodsOf(call, payout);
     Give(call, goods);
     CountPayout(call, payload.payoutId);
     CountForQuests(call, call.Uid(), "Store", {});
-    note.Set("state", "given");
-    note.Set("times", note["times"].Integer() + 1);
-    note.Set("answer", Json::Table({{"success", true}, {"redeems", engine::WriteRecord(goods)}}));
+    record.Set("state", "given");
+    record.Set("times", record["times"].Integer() + 1);
+    record.Set("answer", Json::Table({{"success", true}, {"redeems", engine::WriteRecord(goods)}}));
   }
-  call.result = note["answer"].DeepCopy();
+  call.result = record["answer"].DeepCopy();
 }
 
 // Takes back the goods of an order that the shop has refunded.
 void TakeRefund(Call& call) {
   const Json receipt = ReadReceipt(call, call.data);
-  Json note = OrderRecordOf(call, receipt);
-  if (note.IsNull() || note["state"].Text() == "refunded") return;
-  note.Set("state", "refunded");
+  Json record = OrderRecordOf(call, receipt);
+  if (record.IsNull() || record["state"].Text() == "refunded") return;
+  record.Set("state", "refunded");
   const Json buyer = call.players.Find(UidOf(Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt))));
   if (buyer.IsNull()) return;
   const ActingFor actor(call, buyer);
-  TakeBack(call, engine::ReadRecord<std::vector<RedeemerObject>>(note["answer"]["redeems"]));
+  TakeBack(call, engine::ReadRecord<std::vector<RedeemerObject>>(record["answer"]["redeems"]));
 }
 
 // ---- Comparing the shop's orders with the goods given
@@ -151,7 +151,7 @@ void CompareBooks(Call& call) {
   for (const Json& order : ShopOrders(call)) {
     const Json& id = order["orderId"];
     const std::string_view state = order["state"].Text();
-    const std::int64_t times = call.world[std::string(kOrder).append(id.Text())]["times"].Integer();
+    const std::int64_t times = call.world[std::string(kOrderPrefix).append(id.Text())]["times"].Integer();
     if (state != "pending") paid.Append(id);
     if (times > 0) given.Append(id);
     if (times == 0 && (state == "paid" || state == "finished")) missing.Append(id);

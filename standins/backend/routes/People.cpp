@@ -23,12 +23,13 @@ using Hux::Dot;
 // armies, which the map already has.
 void BeginAccount(Call& call, const ComputerPlayer& person) {
   const std::string town = Factions::IsKovant(person.faction) ? "kovant_town" : "town";
-  const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
+  const Json player = call.players.ReadTown(town, person.uid);
+  call.world[Players::NameOf(person.uid)] = player;
   TableAt(player, "user").Set("name", person.name);
   TableAt(player, "account.playerData").Set("pp", person.picture);
   for (Json building : player["account"]["bases"][0]["buildingData"].Items()) {
-    const std::string_view first = building["buildingConfigId"].Text();
-    building.Set("buildingConfigId", fmt::format("{}{:02}", first.substr(0, first.size() - 2), person.commons));
+    const std::string_view configId = building["buildingConfigId"].Text();  // ends in the level, such as "01"
+    building.Set("buildingConfigId", fmt::format("{}{:02}", configId.substr(0, configId.size() - 2), person.commons));
     building.Set("level", person.commons);
   }
   const Json& book = call.Get<PeopleBook>().text;

@@ -29,14 +29,16 @@ Json RecordsOf(Call& call, const Json& plan) {
 
 Json PlanOfPrizes(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
 
-Json Describe(const Json& box, const Json& own, std::string_view id, std::int64_t claimed) {
-  return Json::Table({{"_id", id}, {"ts", own["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});
+Json Describe(const Json& box, const Json& record, std::string_view id, std::int64_t claimed) {
+  return Json::Table({{"_id", id}, {"ts", record["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});
 }
 
-std::int64_t ClaimedAt(const Json& own, std::size_t piece) { return own["claimed"][std::to_string(piece)].Integer(-1); }
+std::int64_t ClaimedAt(const Json& record, std::size_t piece) {
+  return record["claimed"][std::to_string(piece)].Integer(-1);
+}
 
-Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name, std::size_t piece) {
-  Json prize = Describe(box, own, fmt::format("{}-{}", name, piece), ClaimedAt(own, piece));
+Json PieceOf(Call& call, const Json& box, const Json& record, std::string_view name, std::size_t piece) {
+  Json prize = Describe(box, record, fmt::format("{}-{}", name, piece), ClaimedAt(record, piece));
   prize.Set("bid", name);
   prize.Set("item", engine::WriteRecord(GoodsFor(call, Json::List({box["items"][piece]})).front()));
   return prize;
@@ -48,14 +50,14 @@ void GivePrizes(Call& call) {
   Json prizes = Json::List();
   Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
-    std::int64_t last = 0;
+    std::int64_t lastClaim = 0;
     bool isClaimed = true;
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
       prizes.Append(PieceOf(call, box, records[name], name, piece));
-      last = std::max(last, ClaimedAt(records[name], piece));
+      lastClaim = std::max(lastClaim, ClaimedAt(records[name], piece));
       isClaimed &= ClaimedAt(records[name], piece) > 0;
     }
-    Json shownBox = Describe(box, records[name], name, isClaimed ? last : -1);
+    Json shownBox = Describe(box, records[name], name, isClaimed ? lastClaim : -1);
     shownBox.Set("items", engine::WriteRecord(GoodsFor(call, box["items"])));
     boxes.Append(shownBox);
   }
@@ -67,7 +69,7 @@ void GivePrizes(Call& call) {
 void Claim(Call& call, const auto& matches) {
   const Json plan = PlanOfPrizes(call);
   const Json records = RecordsOf(call, plan);
-  Json paid = Json::List();
+  Json claimedPrizes = Json::List();
   Json pieces = Json::List();
   Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
@@ -77,7 +79,7 @@ void Claim(Call& call, const auto& matches) {
       if (ClaimedAt(records[name], piece) > 0 || !matches(name, fmt::format("{}-{}", name, piece))) continue;
       claimed.Set(std::to_string(piece), call.Now());
       Give(call, GoodsFor(call, Json::List({box["items"][piece]})));
-      paid.Append(PieceOf(call, box, records[name], name, piece));
+      claimedPrizes.Append(PieceOf(call, box, records[name], name, piece));
       pieces.Append(Json::Table({{"id", fmt::format("{}-{}", name, piece)}, {"c", call.Now()}}));
     }
     if (claimed.Size() > before && claimed.Size() == box["items"].Size()) {
@@ -87,7 +89,7 @@ void Claim(Call& call, const auto& matches) {
   if (pieces.Size() > 0) {
     call.Push("PrizesManager", "update", Json::Table({{"pclaims", pieces}, {"bclaims", boxes}}));
   }
-  call.result.Set("claimed", paid);
+  call.result.Set("claimed", claimedPrizes);
 }
 
 bool Names(const Json& ids, std::string_view id) {

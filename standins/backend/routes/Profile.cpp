@@ -28,11 +28,11 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr int kMinimum = 2, kMaximum = 24;
+constexpr int kMinNameLength = 2, kMaxNameLength = 24;
 
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
+  if (!IsName(call, name, kMinNameLength, kMaxNameLength)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames takenNames;
   for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) takenNames.Add(official);
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) takenNames.Add(person.name);
@@ -44,13 +44,13 @@ void CheckName(Call& call) {
 
 // The first name that a player chooses is free. It counts as the second one, after the name that the game gave them.
 void PayForName(Call& call) {
-  constexpr int kFree = 2;
+  constexpr int kFreeNames = 2;
   Json user = call.player["user"];
-  const int before = Dot::Integer("numNames", user, user["name"].Text().empty() ? 0 : 1);
+  const int nameCount = Dot::Integer("numNames", user, user["name"].Text().empty() ? 0 : 1);
   const std::string& price = BalanceDataFacade::Instance().global_values().PlayerRenameCost;
-  if (before >= kFree && !Pay(call, RedeemerObject::FromRedeemerString(price)))
+  if (nameCount >= kFreeNames && !Pay(call, RedeemerObject::FromRedeemerString(price)))
     return call.Refuse("ID_NEW_NAME_ERR_PRICE");
-  user.Set("numNames", before + 1);
+  user.Set("numNames", nameCount + 1);
 }
 
 void Rename(Call& call, const Json& player, const std::string& name) {
@@ -110,9 +110,9 @@ void ShowProfile(Call& call) {
 }
 
 void ShowProfiles(Call& call) {
-  constexpr std::size_t kMost = 200;
+  constexpr std::size_t kMaxProfiles = 200;
   Json profiles = Json::List();
-  for (const Json& uid : call.data["uids"].Items() | std::views::take(kMost)) {
+  for (const Json& uid : call.data["uids"].Items() | std::views::take(kMaxProfiles)) {
     if (const Json profile = ProfileOf(call, uid.Integer()); !profile.IsNull()) profiles.Append(profile);
   }
   call.result.Set("users", profiles);
@@ -120,10 +120,10 @@ void ShowProfiles(Call& call) {
 
 // Finds players, including computer players, by a part of their names.
 void FindProfiles(Call& call) {
-  constexpr std::size_t kMost = 50;
+  constexpr std::size_t kMaxFound = 50;
   const std::string part = engine::ToLower(Dot::String("name", call.data));
   const auto maxCount =
-      static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
+      static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMaxFound));
   std::vector<std::int64_t> uids;
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
   for (const Json& player : call.players.Present()) {
@@ -159,10 +159,10 @@ const Routes routes({{"POST /account/check-name", CheckName},
 // none, and adds a number if the result is taken.
 std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view fallback,
                                    TakenNames taken) {
-  constexpr int kMinOfAll = 3;  // also enough for the name of an alliance
+  constexpr int kMinLength = 3;  // also enough for the name of an alliance
   std::vector<std::string*> otherNames;
   for (std::string& name : names) {
-    const bool isFree = IsName(call, name, kMinimum, kMaximum) && !taken.Has(name);
+    const bool isFree = IsName(call, name, kMinNameLength, kMaxNameLength) && !taken.Has(name);
     if (isFree) {
       taken.Add(name);
     } else {
@@ -170,7 +170,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
     }
   }
   for (std::string* name : otherNames) {
-    std::string validPart = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number
+    std::string validPart = NameIn(call, *name, kMinLength, kMaxNameLength - 5);  // with room for the number
     if (validPart.empty()) validPart = fallback;
     *name = validPart;
     for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", validPart, number);

@@ -35,8 +35,8 @@ void SaveQuests(Json player, const QuestLog& log) {
   TableAt(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
 }
 
-void NotifyOfQuest(Call& call, std::string_view what, const std::string& questId) {
-  call.Push("PlayerDataManager", what,
+void NotifyOfQuest(Call& call, std::string_view message, const std::string& questId) {
+  call.Push("PlayerDataManager", message,
             Json::Table({{"playerData", call.player["account"]["playerData"].DeepCopy()}, {"questId", questId}}));
 }
 
@@ -60,11 +60,11 @@ std::int32_t CountClass(const Facts& player, std::string_view buildingClass, boo
   return sum;
 }
 
-// Returns the highest value of the member `level` in all records for which `suits` is true.
-std::int32_t HighestLevel(const Json& all, const char* level, const auto& suits) {
+// Returns the highest value of the member `level` in all records for which `matches` is true.
+std::int32_t HighestLevel(const Json& records, const char* level, const auto& matches) {
   std::int32_t highest = 0;
-  for (const Json& each : all.Items()) {
-    if (suits(each)) highest = std::max(highest, Dot::Integer(level, each));
+  for (const Json& each : records.Items()) {
+    if (matches(each)) highest = std::max(highest, Dot::Integer(level, each));
   }
   return highest;
 }
@@ -85,15 +85,15 @@ std::int32_t ClassLevel(const Call& call, std::string_view classId) {
 }
 
 // Returns how far the player is with a requirement. Types that only the client can check count as met.
-std::int32_t Reached(Call& call, std::string_view type, std::string_view item) {
+std::int32_t ProgressOf(Call& call, std::string_view type, std::string_view item) {
   const Facts player(call);
   const Json& account = call.player["account"];
   if (type == "Collect" || type == "Find" || type == "CollectAndBurn") {
     return engine::Saturate<std::int32_t>(static_cast<double>(player.CountOf(item)));
   }
   if (type == "Building") return LevelOf(player, item);
-  if (type == "BuildingCount") return CountClass(player, item, false);
-  if (type == "BuildingTypeUpgrade") return CountClass(player, item, true);
+  if (type == "BuildingCount") return CountClass(player, item, /*addsLevels=*/false);
+  if (type == "BuildingTypeUpgrade") return CountClass(player, item, /*addsLevels=*/true);
   if (type == "Unit") return UnitLevel(account["playerData"]["ud"], item);
   if (type == "CommanderClassLevel") return ClassLevel(call, item);
   if (type == "Commander") {
@@ -125,7 +125,7 @@ const QuestsConfig* RowOf(Call& call, std::string_view questId) {
 bool IsMet(Call& call, const QuestData& quest) {
   const QuestsConfig* row = RowOf(call, quest.questId);
   return row &&
-         QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return Reached(call, row->type, item); });
+         QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return ProgressOf(call, row->type, item); });
 }
 
 // Each quest can be done only once, and only in its place: on the island or on the continent.
@@ -157,7 +157,7 @@ void AcceptQuest(Call& call, const Json& command) {
   NotifyOfQuest(call, "questAccepted", quest->questId);
 }
 
-std::vector<RedeemerObject> BurntBy(const QuestsConfig& config) {
+std::vector<RedeemerObject> GoodsBurnedBy(const QuestsConfig& config) {
   std::vector<RedeemerObject> goods;
   if (config.type != "CollectAndBurn") return goods;
   for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
@@ -172,7 +172,7 @@ void CompleteQuest(Call& call, const Json& command) {
   const QuestData* quest = config ? QuestRules::FindActive(log, config->id) : nullptr;
   const QuestRules::IsMet isMet = [&](const QuestData& each) { return IsMet(call, each); };
   if (!quest || !isMet(*quest) || !QuestRules::AreSubQuestsFulfilled(log, *config, isMet) ||
-      !Pay(call, BurntBy(*config))) {
+      !Pay(call, GoodsBurnedBy(*config))) {
     return call.Refuse();
   }
   Give(call, GoodsFor(call, config->rewardRedeemers));
@@ -197,7 +197,7 @@ void CompleteQuestRequirement(Call& call, const Json& command) {
   const QuestsConfig* config = quest ? RowOf(call, quest->questId) : nullptr;
   std::int32_t* counter = config ? quest->requirements.Find(command["reqName"].Text()) : nullptr;
   if (!counter || config->type != "Collect") return call.Refuse();
-  *counter = Reached(call, config->type, command["reqName"].Text());
+  *counter = ProgressOf(call, config->type, command["reqName"].Text());
   SaveQuests(call.player, log);
 }
 

@@ -46,9 +46,9 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-void NotifyAllies(Call& call, const EntityData& of, const auto& message) {
+void NotifyAllies(Call& call, const EntityData& entity, const auto& message) {
   const Json record = engine::WriteRecord(message);
-  for (const std::int64_t uid : AlliesOf(call, of)) call.Notify(uid, message.msgType, record);
+  for (const std::int64_t uid : AlliesOf(call, entity)) call.Notify(uid, message.msgType, record);
 }
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
@@ -59,13 +59,13 @@ void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
   entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(FindAlliance(call, aid)).garrisonSize);
 }
 
-void AddTo(Call& call, EntityData group, const EntityData& army) {
+void AddToGroup(Call& call, EntityData group, const EntityData& army) {
   group.groupData->participants.emplace_back(army.eid, army.uid, call.NowMS(), ParticipantState::Waiting);
   World::Of(call).Put(call, army);
   World::Of(call).Put(call, group);
-  Json news = Json::Table({{"uid", std::to_string(army.uid)}, {"rallyjoined", group.uid}});
-  if (group.type == EntityType::Base) news.Set("eid", group.eid);
-  call.Notify(group.uid, "allianceMessage", news);
+  Json payload = Json::Table({{"uid", std::to_string(army.uid)}, {"rallyjoined", group.uid}});
+  if (group.type == EntityType::Base) payload.Set("eid", group.eid);
+  call.Notify(group.uid, "allianceMessage", payload);
 }
 
 // Reports a rally in the alliance's chat, which shows it in each reader's language.
@@ -98,10 +98,10 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 // Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
 // players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
-  constexpr std::int64_t kReportsAgain = 300;  // seconds
+  constexpr std::int64_t kReportInterval = 300;  // seconds
   const std::string alliance = KeyOf(aid);
   Json reportedAt = TableAt(call.player, "attacksReportedAt");  // by alliance
-  if (call.Now() - reportedAt[alliance].Integer() < kReportsAgain) return;
+  if (call.Now() - reportedAt[alliance].Integer() < kReportInterval) return;
   reportedAt.Set(alliance, call.Now());
   ReportRally(call, aid, leader, "alliance-rallyIncoming", "ID_ALLIANCE_NOTIF_ATTACK");
 }
@@ -124,9 +124,9 @@ void Warn(Call& call, const EntityData& leader) {
 void CallOffWarning(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || RallyUtils::GetIncomingRallyTS(*target, leader.eid) == 0) return;
-  EntityData calmTarget = *target;
-  std::erase_if(calmTarget.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
-  World::Of(call).Put(call, calmTarget);
+  EntityData changedTarget = *target;
+  std::erase_if(changedTarget.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
+  World::Of(call).Put(call, changedTarget);
 }
 
 // ---- Start, departure and cancellation
@@ -162,7 +162,7 @@ void SetOut(Call& call, EntityData leader) {
   PlanArrival(call, leader.eid);
 }
 
-void TimeIsUp(Call& call) {
+void EndGathering(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   const bool isSame =
       leader && RallyUtils::IsGathering(*leader) && leader->groupData->groupId == call.data["group"].Text();
@@ -171,15 +171,15 @@ void TimeIsUp(Call& call) {
 
 // Sets up a rally, and takes its cost. Returns why it can't begin; empty on success.
 std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
   if (!RallyUtils::IsAllowedToStartRallies(leader.aid)) return "ID_RALLY_ALLIANCE_REQUIRED";
-  if (RallyUtils::HasPendingRally(ground, leader.uid) ||
-      RallyUtils::CanStartRallyAt(ground, to, leader.uid, leader.aid) != RallyUtils::CanRally::Success) {
+  if (RallyUtils::HasPendingRally(context, leader.uid) ||
+      RallyUtils::CanStartRallyAt(context, to, leader.uid, leader.aid) != RallyUtils::CanRally::Success) {
     return "cannot_move";
   }
-  const World::Entity target = ground.continent().GetOwnerAt(to);
+  const World::Entity target = context.continent().GetOwnerAt(to);
   if (target && CombatUtils::IsNPC(*target) &&
-      EntityUtils::GetCommonsLevel(ground, leader.uid) < RallyUtils::GetMinCommonsLevelForNPCRally(target->level)) {
+      EntityUtils::GetCommonsLevel(context, leader.uid) < RallyUtils::GetMinCommonsLevelForNPCRally(target->level)) {
     return "cannot_move";
   }
   const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
@@ -188,11 +188,11 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
                                               LevelOf(FindAlliance(call, leader.aid)).rallySize);
   group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
   group.targetPos = to;
-  HexRules::GetMoveTargetId(ground, leader, to, leader.moveTargetId, leader.moveTargetType);
+  HexRules::GetMoveTargetId(context, leader, to, leader.moveTargetId, leader.moveTargetType);
   group.targetId = leader.moveTargetId;
-  const Outcome outcome = HexRules::GetEnteredHexOutcome(ground, leader, to, HexRules::HexOutcomeLocation::MoveStart);
+  const Outcome outcome = HexRules::GetEnteredHexOutcome(context, leader, to, HexRules::HexOutcomeLocation::MoveStart);
   if (outcome != Outcome::StartGroupHarvest && outcome != Outcome::StartGroupCombat) return "cannot_move";
-  leader.moveCost = WorldShared::MovementUtils::GetMoveRedeemer(ground, leader, to);
+  leader.moveCost = WorldShared::MovementUtils::GetMoveRedeemer(context, leader, to);
   return leader.moveCost && !Pay(call, {*leader.moveCost}) ? "cannot_afford" : "";
 }
 
@@ -207,7 +207,7 @@ void StartRally(Call& call) {
            CombatUtils::GetRallyStartShieldCooldown(world.Context(), PowerOf(call, *leader), leader->uid, leader->aid,
                                                     leader->faction, to));
   world.Put(call, *leader);
-  call.AtMS(leader->groupData->stateTS, TimeIsUp,
+  call.AtMS(leader->groupData->stateTS, EndGathering,
             Json::Table({{"eid", leader->eid}, {"group", leader->groupData->groupId}}));
   WorldShared::RallyStartedMessage message;
   message.leaderEntity = world.FindEntity(leader->eid);
@@ -288,7 +288,7 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
                      {"POST /rally/changeMatchType/*", [](Call& call) { call.result = ResponseOf("Response"); }},
                      {"POST /world/cmd/LaunchRallyCommand/*", Launch},
                      {"POST /world/cancelRally/*", CancelOwn},
-                     {"EVENT rally-leaves", TimeIsUp}});
+                     {"EVENT rally-leaves", EndGathering}});
 
 }  // namespace
 
@@ -300,7 +300,7 @@ void JoinRally(Call& call, EntityData army) {
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
                       leader->groupData->participants.front().stateTS <= setOut;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
-    return AddTo(call, *leader, army);
+    return AddToGroup(call, *leader, army);
   }
   RefundMarch(call, army);
   GoHome(call, army);
@@ -322,7 +322,7 @@ void Reinforce(Call& call, EntityData army) {
   if (isTaken) TakeSite(call, target, army.aid);
   EntityData host = *world.FindEntity(target->eid);
   if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
-  AddTo(call, host, army);
+  AddToGroup(call, host, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;
   message.controlPoint = world.FindEntity(target->eid);
@@ -352,12 +352,12 @@ void LeaveGroup(Call& call, const EntityData& army) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(world.Context(), army.pos.next, army.eid);
   if (!group) group = RallyUtils::GetRallyEntity(world.Context(), armyCopy);
   if (!group || group->eid == army.eid) return;
-  EntityData rest = *group;
-  if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
-  std::erase_if(rest.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
-  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // if so, the base fights on alone
-  if (rest.groupData->participants.empty() && !isFighting) rest.groupData.reset();
-  world.Put(call, rest);
+  EntityData remainingGroup = *group;
+  if (RallyUtils::IsGathering(remainingGroup)) RefundMarch(call, army);
+  std::erase_if(remainingGroup.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
+  const bool isFighting = remainingGroup.groupData->state == GroupState::Fighting;  // if so, the base fights on alone
+  if (remainingGroup.groupData->participants.empty() && !isFighting) remainingGroup.groupData.reset();
+  world.Put(call, remainingGroup);
 }
 
 void PartWith(Call& call, std::int64_t uid) {

@@ -39,10 +39,10 @@ using engine::Json;
 using Hux::Dot;
 
 RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
-Json Written(RegionPos pos) { return Json::Table({{"px", pos.px}, {"py", pos.py}}); }
+Json WritePos(RegionPos pos) { return Json::Table({{"px", pos.px}, {"py", pos.py}}); }
 
-void PushBuilding(Call& call, std::string_view what, const Json& command) {
-  call.Push("BaseManager", what, Json::Table({{"entityId", command["entityId"]}}));
+void PushBuilding(Call& call, std::string_view message, const Json& command) {
+  call.Push("BaseManager", message, Json::Table({{"entityId", command["entityId"]}}));
 }
 
 bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos) {
@@ -89,7 +89,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   Json building = Json::Table({{"entityId", command["entityId"]},
                                {"buildingConfigId", config->id},
                                {"level", config->Level},
-                               {"pos", Written(PosOf(command))}});
+                               {"pos", WritePos(PosOf(command))}});
   if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
   if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
@@ -129,7 +129,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   NotifyOfMember(call, home->uid);
 }
 
-void GiveQueues(Json building, const BuildingConfig& config) {
+void UpdateQueues(Json building, const BuildingConfig& config) {
   auto queues = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
   CraftQueue::Align(queues, config);
   building.Set("craftList", engine::WriteRecord(queues));
@@ -154,7 +154,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
   if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
-  if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
+  if (next->BuildingClass == BuildingConfig::CRAFTING) UpdateQueues(building, *next);
   AddBoats(call, command, *next);
   ShowOnMap(call, *next);
   NotifyOfBuffs(call, *config, *next);
@@ -178,19 +178,19 @@ void HarvestBuilding(Call& call, const Json& command) {
   const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
   if (!harvester) return call.Refuse();
   const std::int64_t now = MomentOf(call, command);
-  const HarvestRules::Harvest there =
+  const HarvestRules::Harvest harvest =
       HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
   // An army may have come home and filled the stores before this request arrived. So the player may ask for more than
   // fits, and the rest stays in the building.
   const std::int64_t requestedAmount = Dot::Long("harvestAmount", command);
-  const float all = static_cast<float>(there.amount) + there.leftOver;
-  if (requestedAmount < 1 || static_cast<float>(requestedAmount) > all) return call.Refuse();
-  const std::int64_t amount = std::min<std::int64_t>(requestedAmount, there.amount);
+  const float total = static_cast<float>(harvest.amount) + harvest.leftOver;
+  if (requestedAmount < 1 || static_cast<float>(requestedAmount) > total) return call.Refuse();
+  const std::int64_t amount = std::min<std::int64_t>(requestedAmount, harvest.amount);
   Give(call, {{"inv", harvester->Item, amount}});
   CountDeed(call, call.Uid(), "harvest", amount);
   building.Set("harvestData",
-               Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
+               Json::Table({{"uncollected", total - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
   if (amount != requestedAmount || command["nowMS"] != now) ShowBase(call, command);
   PushBuilding(call, "base-building-harvested", command);
 }
@@ -199,7 +199,7 @@ void MoveBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = BuildingConfigOf(building);
   if (!config || !DoesFit(FindBase(call, command)["buildingData"], *config, PosOf(command))) return call.Refuse();
-  building.Set("pos", Written(PosOf(command)));
+  building.Set("pos", WritePos(PosOf(command)));
   PushBuilding(call, "base-building-move", command);
 }
 

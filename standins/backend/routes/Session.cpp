@@ -66,7 +66,7 @@ Json PerformanceProfile(std::string_view device) {
   };
   constexpr Device kDevices[] = {{"weak", 1, 2, 75}, {"usual", 1, 4, 90}, {"strong", 2, 8, 100}};
   const Device* kind = engine::Find(kDevices, device, &Device::name);
-  const bool isWeak = kind == kDevices;
+  const bool isWeak = device == "weak";
   Json combat = Json::Table();
   Json others = Json::Table();
   if (kind) {
@@ -132,7 +132,7 @@ void Acknowledge(Call& call) {
 }
 
 // Keeps the latest telemetry events of the player, for developers.
-void KeepEvents(Call& call) {
+void StoreEvents(Call& call) {
   constexpr std::size_t kMaxEvents = 1000;
   constexpr std::size_t kMaxEventSize = 4096;  // bytes
   if (call.player.IsNull()) return;
@@ -146,22 +146,22 @@ void KeepEvents(Call& call) {
 }
 
 // Accepts requests that only need a reply, such as reports that nobody reads here.
-void TakeNote(Call&) {}
+void IgnoreRequest(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},
                      {"GET /performance/profile", ChoosePerformanceProfile},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},
-                     {"POST /util/ping", TakeNote},
+                     {"POST /util/ping", IgnoreRequest},
                      {"POST /world/debug-timing/*", [](Call& call) { call.result.Set("t", call.data["t"].Number()); }},
-                     {"GET /gamestats/check-login-achievements", TakeNote},
-                     {"POST /deeplinking/referrers", TakeNote},
-                     {"POST /telemetry", KeepEvents, Routes::Anybody},
-                     {"POST /log/batch", TakeNote, Routes::Anybody},
-                     {"POST /benchmark/loadtime", TakeNote},
-                     {"POST /benchmark/performance", TakeNote},
-                     {"POST /benchmark/processes", TakeNote},
-                     {"POST /metricals_routes/mets_sseq", TakeNote}});
+                     {"GET /gamestats/check-login-achievements", IgnoreRequest},
+                     {"POST /deeplinking/referrers", IgnoreRequest},
+                     {"POST /telemetry", StoreEvents, Routes::Anybody},
+                     {"POST /log/batch", IgnoreRequest, Routes::Anybody},
+                     {"POST /benchmark/loadtime", IgnoreRequest},
+                     {"POST /benchmark/performance", IgnoreRequest},
+                     {"POST /benchmark/processes", IgnoreRequest},
+                     {"POST /metricals_routes/mets_sseq", IgnoreRequest}});
 
 }  // namespace
 }  // namespace standins

@@ -52,23 +52,24 @@ using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
 // Seconds before each battle, and the length of a battle that nobody can join.
-constexpr double kPause = 10, kUnattendedSeconds = 10;
+constexpr double kRoundPause = 10, kUnattendedSeconds = 10;
 constexpr double kOutpostReturns = 1'800;
 
-// Two groups that fight each other, and the army that currently fights for each. A side without such an army has lost.
+// Two groups that fight each other, and the army or base that currently fights for each. A side without one has lost.
 struct Siege {
   Siege(Call& call, std::string_view attackerEid, std::string_view defenderEid)
       : attacker(World::Of(call).FindEntity(attackerEid)), defender(World::Of(call).FindEntity(defenderEid)) {
     if (!IsOn()) return;
-    first = FighterOf(call, attacker);
-    second = FighterOf(call, defender);
+    attackingFighter = FighterOf(call, attacker);
+    defendingFighter = FighterOf(call, defender);
   }
   bool IsOn() const {
     return attacker && defender && RallyUtils::HasGroup(*attacker) && RallyUtils::HasGroup(*defender) &&
            attacker->groupData->opponentId == defender->eid && defender->groupData->opponentId == attacker->eid;
   }
   bool FightsIn(std::string_view battle) const {
-    return first && second && first->combatId == battle && second->combatId == battle;
+    return attackingFighter && defendingFighter && attackingFighter->combatId == battle &&
+           defendingFighter->combatId == battle;
   }
   // A base itself fights last, after all its defenders.
   static World::Entity FighterOf(Call& call, const World::Entity& group) {
@@ -78,7 +79,7 @@ struct Siege {
     }
     return group->type == EntityType::Base ? group : nullptr;
   }
-  World::Entity attacker, defender, first, second;
+  World::Entity attacker, defender, attackingFighter, defendingFighter;
 };
 
 // A fighter's state before or after a battle.
@@ -86,33 +87,33 @@ struct FighterState {
   ParticipantState state{};
   std::string combatId;
   double health = 1;
-  double wounded = 1;  // health right after the battle, before the commander got some of it back
+  double healthBeforeRecovery = 1;  // health right after the battle, before the commander got some of it back
   std::string healthBackId;
 };
 
-void Show(Call& call, const std::string& groupEid, const std::string& eid, const FighterState& shape) {
+void UpdateFighter(Call& call, const std::string& groupEid, const std::string& eid, const FighterState& newState) {
   World& world = World::Of(call);
   EntityData fighter = *world.FindEntity(eid);
-  fighter.combatId = shape.combatId;
+  fighter.combatId = newState.combatId;
   if (fighter.type == EntityType::Army) {
-    EntityUtils::UpdateCommander(fighter, fighter.configId, fighter.level, static_cast<float>(shape.health),
+    EntityUtils::UpdateCommander(fighter, fighter.configId, fighter.level, static_cast<float>(newState.health),
                                  fighter.commanderTalents);
   }
   world.Put(call, fighter);
   EntityData group = *world.FindEntity(groupEid);
   ParticipantData* participant = RallyUtils::FindParticipant(group, eid);
   if (!participant) return;
-  RallyUtils::SetParticipantState(world.Context(), *participant, shape.state);
-  participant->healthBackId = shape.healthBackId;  // empty if the last battle gave nothing back
-  if (!shape.healthBackId.empty()) {
-    constexpr double kFull = 1000;
+  RallyUtils::SetParticipantState(world.Context(), *participant, newState.state);
+  participant->healthBackId = newState.healthBackId;  // empty if the last battle gave nothing back
+  if (!newState.healthBackId.empty()) {
+    constexpr double kFullHealth = 1000;
     constexpr std::int32_t kTower = 100;  // id of a building that counts for the commander's health
-    const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
+    const auto points = [](double health) { return static_cast<std::int32_t>(health * kFullHealth); };
     // The commander's own health has not changed yet. The army counts as healthy until its first battle.
     const ActingFor owner(call, call.players.Find(fighter.uid));
     const double before = FindCommander(call, fighter.configId)["health"].Number(1);
-    participant->preHealthBackHealth = static_cast<float>(shape.wounded);
-    participant->buildingHealthData = {{points(1), points(shape.wounded), points(before), kTower}};
+    participant->preHealthBackHealth = static_cast<float>(newState.healthBeforeRecovery);
+    participant->buildingHealthData = {{points(1), points(newState.healthBeforeRecovery), points(before), kTower}};
   }
   world.Put(call, group);
 }
@@ -125,21 +126,23 @@ void NotifyBothSides(Call& call, const Siege& siege, std::string_view type, cons
 
 // ---- Return of outposts
 
-void OutpostReturns(Call& call) {
+void ReturnOutpost(Call& call) {
   World& world = World::Of(call);
   const auto entities = engine::ReadRecord<std::vector<EntityData>>(call.data["entities"]);
   if (!ClearHex(call, entities.front().pos.next)) {
-    call.Later(kOutpostReturns, OutpostReturns, call.data);
+    call.Later(kOutpostReturns, ReturnOutpost, call.data);
     return;
   }
   for (const EntityData& entity : entities) world.Put(call, entity);
 }
 
-void TakeDown(Call& call, const World::Entity& outpost) {
+void RemoveOutpost(Call& call, const World::Entity& outpost) {
   World& world = World::Of(call);
   const std::string name = outpost->eid.substr(0, outpost->eid.find('~'));
-  const std::string later = fmt::format("~{}", call.Now());
-  const auto newEid = [&](std::string_view eid) { return name + later + std::string(eid.substr(outpost->eid.size())); };
+  const std::string suffix = fmt::format("~{}", call.Now());
+  const auto newEid = [&](std::string_view eid) {
+    return name + suffix + std::string(eid.substr(outpost->eid.size()));
+  };
   std::vector<EntityData> entities{*outpost};
   for (const World::Entity& army : CompanionsOf(call, *outpost)) entities.push_back(*army);
   for (EntityData& entity : entities) {
@@ -154,7 +157,7 @@ void TakeDown(Call& call, const World::Entity& outpost) {
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
   call.world["outposts"].Remove(outpost->eid);  // the rewards that players got there; the next outpost gives new ones
-  call.Later(kOutpostReturns, OutpostReturns, Json::Table({{"entities", engine::WriteRecord(entities)}}));
+  call.Later(kOutpostReturns, ReturnOutpost, Json::Table({{"entities", engine::WriteRecord(entities)}}));
 }
 
 // ---- Rounds
@@ -227,7 +230,7 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   if (!isWon && CombatUtils::IsPlayerBase(defender)) NotifyOfDefense(call, defender, attacker);
 }
 
-void End(Call& call, const Siege& siege, bool isWon) {
+void EndSiege(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   Announce(call, siege, isWon);
   WorldShared::RallyEndedMessage message;
@@ -239,10 +242,10 @@ void End(Call& call, const Siege& siege, bool isWon) {
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
   const std::vector<Goods> shares = isWon ? DivideLoot(call, defender, armies) : std::vector<Goods>();
-  Goods lost;  // what the defenders lose, as goods of their own side
+  Goods totalLoss;  // what the defenders lose, as goods of their own side
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();
-    lost.insert(lost.end(), share.begin(), share.end());
+    totalLoss.insert(totalLoss.end(), share.begin(), share.end());
     if (CombatUtils::IsPlayer(defender)) {
       if (armies[i]->faction != defender.faction) share = LootUtils::FactionSwapLootRedeems(share);
       CountRobbery(call, armies[i]->uid, share);
@@ -255,23 +258,24 @@ void End(Call& call, const Siege& siege, bool isWon) {
       PayProgress(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
-    LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
+    LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(totalLoss));
   }
   const std::vector<ParticipantData>& helpers = defender.groupData->participants;
-  Goods loss;  // of each army, if they were harvesting
+  Goods lossPerArmy;  // only if they were harvesting
   if (defender.harvestData) {
-    HarvestUtils::SplitRedeemers(RedeemerObject::Flatten(lost), 1 / static_cast<float>(helpers.size()), loss);
+    HarvestUtils::SplitRedeemers(RedeemerObject::Flatten(totalLoss), 1 / static_cast<float>(helpers.size()),
+                                 lossPerArmy);
   }
   for (const ParticipantData& helper : helpers) {
-    LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, loss);
+    LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, lossPerArmy);
   }
 
   if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
   GoHome(call, *World::Of(call).FindEntity(attacker.eid));
   const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
   if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, currentDefender->eid);
-  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, currentDefender);
-  if (currentDefender->harvestData) DriveOff(call, *currentDefender, loss);
+  if (CombatUtils::IsNPCBase(defender)) return RemoveOutpost(call, currentDefender);
+  if (currentDefender->harvestData) DriveOff(call, *currentDefender, lossPerArmy);
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
@@ -285,7 +289,7 @@ void BreakOff(Call& call, const Siege& siege) {
   if (waitsFor(siege.defender, siege.attacker)) Recover(call, siege.defender->eid);
 }
 
-Json Naming(const Siege& siege) {
+Json SiegeEventData(const Siege& siege) {
   return Json::Table({{"attacker", siege.attacker->eid}, {"defender", siege.defender->eid}});
 }
 
@@ -294,49 +298,58 @@ void NextRound(Call& call);
 void PlanRound(Call& call, const Siege& siege) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
     EntityData group = *World::Of(call).FindEntity(side->eid);
-    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kPause * 1000);
+    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kRoundPause * 1000);
     World::Of(call).Put(call, group);
   }
-  call.Later(kPause, NextRound, Naming(siege));
+  call.Later(kRoundPause, NextRound, SiegeEventData(siege));
 }
 
 // Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
-void Decide(Call& call, const Siege& siege, CombatOutcome outcome, FighterState first, FighterState second) {
+void ApplyOutcome(Call& call, const Siege& siege, CombatOutcome outcome, FighterState attackerState,
+                  FighterState defenderState) {
   const bool isWon = outcome == CombatOutcome::Victory;
-  first.state = isWon                              ? ParticipantState::Ready
-                : outcome == CombatOutcome::Defeat ? ParticipantState::Defeated
-                                                   : ParticipantState::Exhausted;
-  second.state = isWon ? ParticipantState::Defeated : ParticipantState::Ready;
-  Show(call, siege.attacker->eid, siege.first->eid, first);
-  Show(call, siege.defender->eid, siege.second->eid, second);
-  for (const auto& [army, shape] : {std::pair(siege.first, &first), std::pair(siege.second, &second)}) {
-    const ActingFor owner(call, call.players.Find(army->uid));
-    if (army->type == EntityType::Army && !call.player.IsNull()) Wound(call, army->configId, shape->health);
+  auto result = CombatResult::Tie;
+  attackerState.state = ParticipantState::Exhausted;
+  defenderState.state = ParticipantState::Ready;
+  if (isWon) {
+    result = CombatResult::AttackerWon;
+    attackerState.state = ParticipantState::Ready;
+    defenderState.state = ParticipantState::Defeated;
+  } else if (outcome == CombatOutcome::Defeat) {
+    result = CombatResult::DefenderWon;
+    attackerState.state = ParticipantState::Defeated;
   }
-  if (outcome != CombatOutcome::Tie) CountDeed(call, (isWon ? siege.first : siege.second)->uid, "fight");
-  const auto result = isWon                              ? CombatResult::AttackerWon
-                      : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
-                                                         : CombatResult::Tie;
+  UpdateFighter(call, siege.attacker->eid, siege.attackingFighter->eid, attackerState);
+  UpdateFighter(call, siege.defender->eid, siege.defendingFighter->eid, defenderState);
+  for (const auto& [army, newState] :
+       {std::pair(siege.attackingFighter, &attackerState), std::pair(siege.defendingFighter, &defenderState)}) {
+    const ActingFor owner(call, call.players.Find(army->uid));
+    if (army->type == EntityType::Army && !call.player.IsNull()) Wound(call, army->configId, newState->health);
+  }
+  if (outcome != CombatOutcome::Tie)
+    CountDeed(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
   NotifyBothSides(call, siege, "rallyCombatOutcome",
                   Json::Table({{"rallyEid", siege.attacker->eid},
                                {"combatResult", static_cast<int>(result)},
-                               {"attackerAid", siege.first->aid},
-                               {"attackerUid", siege.first->uid},
-                               {"attackerEid", siege.first->eid},
-                               {"attackerCommanderId", siege.first->configId},
-                               {"defenderAid", siege.second->aid},
-                               {"defenderUid", siege.second->uid},
-                               {"defenderEid", siege.second->eid},
-                               {"defenderCommanderId", siege.second->configId},
+                               {"attackerAid", siege.attackingFighter->aid},
+                               {"attackerUid", siege.attackingFighter->uid},
+                               {"attackerEid", siege.attackingFighter->eid},
+                               {"attackerCommanderId", siege.attackingFighter->configId},
+                               {"defenderAid", siege.defendingFighter->aid},
+                               {"defenderUid", siege.defendingFighter->uid},
+                               {"defenderEid", siege.defendingFighter->eid},
+                               {"defenderCommanderId", siege.defendingFighter->configId},
                                {"sacredSiteVictoryPoints",
-                                outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
-  const Siege now(call, siege.attacker->eid, siege.defender->eid);
-  const bool hasFallen = isWon && siege.second->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
-  if (hasFallen || !now.first || !now.second) return End(call, now, hasFallen || now.first);
-  PlanRound(call, now);
+                                outcome == CombatOutcome::Defeat ? RewardDefense(call, siege.defender->eid) : 0}}));
+  const Siege updatedSiege(call, siege.attacker->eid, siege.defender->eid);
+  const bool hasFallen =
+      isWon && siege.defendingFighter->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
+  if (hasFallen || !updatedSiege.attackingFighter || !updatedSiege.defendingFighter)
+    return EndSiege(call, updatedSiege, hasFallen || updatedSiege.attackingFighter);
+  PlanRound(call, updatedSiege);
 }
 
-std::int32_t GateOf(Call& call, EntityData defender) {
+std::int32_t GateLevelOf(Call& call, EntityData defender) {
   return defender.type == EntityType::Base ? EntityUtils::GetBaseGateLevel(World::Of(call).Context(), defender) : 0;
 }
 
@@ -349,7 +362,8 @@ Goods PayFighter(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
 
 // Returns the tag for what is besieged, whoever fights for it.
 const char* KindOf(const EntityData& defender) {
-  return CombatUtils::IsPlayerBase(defender) ? "base" : defender.harvestData ? "harvest" : "rally";
+  if (CombatUtils::IsPlayerBase(defender)) return "base";
+  return defender.harvestData ? "harvest" : "rally";
 }
 
 // Returns the army that defends a base. It is led by the commander at the gate if they are at home and healthy, or else
@@ -380,18 +394,19 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
 void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
                            std::int32_t otherPower, bool isWon) {
   const bool isAtSite = EntityUtils::IsSite(*siege.defender);
-  if (isAtSite && std::max(siege.first->uid, siege.second->uid) < Players::kFirstUid) return;
-  Spoils spoils{siege.first->eid, {}, {}};
+  if (isAtSite && std::max(siege.attackingFighter->uid, siege.defendingFighter->uid) < Players::kFirstUid) return;
+  Spoils spoils{siege.attackingFighter->eid, {}, {}};
   if (isWon && !isAtSite) {
-    spoils.rewards = PayFighter(call, siege.first->uid, power,
+    spoils.rewards = PayFighter(call, siege.attackingFighter->uid, power,
                                 {.power = otherPower,
                                  .level = defender.level,
-                                 .gate = GateOf(call, defender),
+                                 .gate = GateLevelOf(call, defender),
                                  .isNPC = CombatUtils::IsNPC(defender),
                                  .isRally = true},
                                 {isWon});
   }
-  LogUnseen(call, *siege.first, power, defender, otherPower, isWon, spoils, isAtSite ? "" : KindOf(*siege.defender));
+  LogUnseen(call, *siege.attackingFighter, power, defender, otherPower, isWon, spoils,
+            isAtSite ? "" : KindOf(*siege.defender));
 }
 
 // Decides a battle that nobody could join: the stronger army wins, but loses some health.
@@ -400,25 +415,27 @@ void EndUnseenRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
-  const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
-                           EntityUtils::GetHealth(world.Context(), *siege.second)};
-  EntityData defender = *siege.second;
+  const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.attackingFighter),
+                           EntityUtils::GetHealth(world.Context(), *siege.defendingFighter)};
+  EntityData defender = *siege.defendingFighter;
   if (defender.uid >= Players::kFirstUid) {  // the guard that a player's base shows may be away or wounded
-    defender = DefenderOf(call, *siege.second);
-    defender.type = siege.second->type;  // the gate still counts
+    defender = DefenderOf(call, *siege.defendingFighter);
+    defender.type = siege.defendingFighter->type;  // the gate still counts
   }
-  const std::int32_t attackerPower = PowerOf(call, *siege.first);
+  const std::int32_t attackerPower = PowerOf(call, *siege.attackingFighter);
   const std::int32_t defenderPower = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
   const double power[] = {attackerPower * (1 + health[0]),
                           defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
+  // The winner loses up to a third of its health.
   const double healthLeft = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
-  if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
-  FighterState first, second;
-  first.health = isWon ? health[0] * healthLeft : 0;
-  second.health = isWon ? 0 : health[1] * healthLeft;
-  Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
+  if (isWon && CombatUtils::IsPlayerBase(*siege.defendingFighter))
+    DamageBase(call, siege.defendingFighter, StarsFor(power[0], power[1]));
+  FighterState attackerState, defenderState;
+  attackerState.health = isWon ? health[0] * healthLeft : 0;
+  defenderState.health = isWon ? 0 : health[1] * healthLeft;
+  ApplyOutcome(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, attackerState, defenderState);
   RewardUnattendedRound(call, siege, defender, attackerPower, defenderPower, isWon);
 }
 
@@ -442,7 +459,7 @@ void FillIn(Call& call, CombatInstanceData& battle, std::size_t side, const Enti
   battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(call, army);
   battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   if (fighter.type != EntityType::Base) return;
-  DefendBase(battle, GateOf(call, fighter));
+  DefendBase(battle, GateLevelOf(call, fighter));
   EntityData base = fighter;
   const Table<double> turrets =
       EntityAttributeUtils::GetValuesSourceLookup(World::Of(call).Context(), base, EntityAttribute::BASE_TURRET_HEALTH);
@@ -459,8 +476,8 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   worldData.combatType = WorldCombatType::Rally;
   worldData.matchmakerEntity = siege.defender->eid;
   battle.MapName = FieldOfDuel(siege.defender->eid);  // FillIn changes it if a base is attacked
-  FillIn(call, battle, 0, *siege.first);
-  FillIn(call, battle, 1, *siege.second);
+  FillIn(call, battle, 0, *siege.attackingFighter);
+  FillIn(call, battle, 1, *siege.defendingFighter);
   // With these, the client counts a draw as a successful defense.
   battle.Players[0].ActionTags = {"attacking", KindOf(*siege.defender)};
   battle.Players[1].ActionTags = {"defending", KindOf(*siege.defender)};
@@ -472,32 +489,36 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
 void NextRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsOn()) return BreakOff(call, siege);
-  if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
-  if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // already fighting
+  if (!siege.attackingFighter || !siege.defendingFighter)
+    return EndSiege(call, siege, siege.attackingFighter != nullptr);
+  if (!siege.attackingFighter->combatId.empty() && siege.attackingFighter->combatId == siege.defendingFighter->combatId)
+    return;  // already fighting
   const bool isSeen = !EntityUtils::IsSite(*siege.defender) &&
-                      (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
-                      !DefenderOf(call, *siege.second).configId.empty();
-  FighterState shape{.state = ParticipantState::Fighting,
-                     .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
-                     .healthBackId = {}};
+                      (call.backend.IsConnected(siege.attackingFighter->uid) ||
+                       call.backend.IsConnected(siege.defendingFighter->uid)) &&
+                      !DefenderOf(call, *siege.defendingFighter).configId.empty();
+  FighterState newState{.state = ParticipantState::Fighting,
+                        .combatId = fmt::format("K-{}-{}", siege.attackingFighter->eid, call.NowMS()),
+                        .healthBackId = {}};
   CombatInstanceData battle;
   if (isSeen) {
     battle = BattleOf(call, siege);
-    shape.combatId = battle.BattleKnobId;
+    newState.combatId = battle.BattleKnobId;
   }
-  for (const auto& [group, army] : {std::pair(siege.attacker, siege.first), std::pair(siege.defender, siege.second)}) {
-    shape.health = EntityUtils::GetHealth(World::Of(call).Context(), *army);
-    Show(call, group->eid, army->eid, shape);
+  for (const auto& [group, army] :
+       {std::pair(siege.attacker, siege.attackingFighter), std::pair(siege.defender, siege.defendingFighter)}) {
+    newState.health = EntityUtils::GetHealth(World::Of(call).Context(), *army);
+    UpdateFighter(call, group->eid, army->eid, newState);
   }
   if (isSeen) return BeginBattle(call, battle);
-  Json round = Naming(siege);
-  round.Set("battle", shape.combatId);
+  Json round = SiegeEventData(siege);
+  round.Set("battle", newState.combatId);
   call.Later(kUnattendedSeconds, EndUnseenRound, round);
 }
 
 const Routes routes({{"EVENT siege-goes-on", NextRound},
                      {"EVENT siege-round-ends", EndUnseenRound},
-                     {"EVENT outpost-returns", OutpostReturns}});
+                     {"EVENT outpost-returns", ReturnOutpost}});
 
 }  // namespace
 
@@ -509,11 +530,13 @@ void NotifyIfShielded(Call& call, const World::Entity& target, const EntityData&
 
 void BeginSiege(Call& call, EntityData attacker) {
   World& world = World::Of(call);
-  const World::Entity met =
+  const World::Entity firstDefender =
       WorldShared::HexRules::GetFirstDefendingEntity(world.Context(), attacker, attacker.pos.next);
-  if (!met) return GoHome(call, attacker);
-  const EntityData* group = RallyUtils::HasGroup(*met) ? met.get() : RallyUtils::GetRallyEntity(world.Context(), *met);
-  EntityData defender = group ? *group : *met;
+  if (!firstDefender) return GoHome(call, attacker);
+  const EntityData* group = RallyUtils::HasGroup(*firstDefender)
+                                ? firstDefender.get()
+                                : RallyUtils::GetRallyEntity(world.Context(), *firstDefender);
+  EntityData defender = group ? *group : *firstDefender;
   const auto oppose = [&](EntityData& side, const EntityData& enemy, std::int32_t maxParticipants) {
     if (!side.groupData) side.groupData.emplace(GroupState::Fighting, call.NowMS(), maxParticipants);
     side.groupData->state = GroupState::Fighting;
@@ -560,28 +583,31 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
-  const CombatParticipantResultData* attackerResult = engine::FindByKey(results, siege.first->uid);
-  const CombatParticipantResultData* defenderResult = engine::FindByKey(results, siege.second->uid);
-  const auto outcome = attackerResult                                      ? attackerResult->outcome
-                       : !defenderResult                                   ? CombatOutcome::Tie
-                       : defenderResult->outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
-                       : defenderResult->outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
-                                                                           : CombatOutcome::Tie;
-  if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.second)) {
-    DamageBase(call, siege.second, attackerResult ? std::max(attackerResult->stars, 1) : 1,
+  const CombatParticipantResultData* attackerResult = engine::FindByKey(results, siege.attackingFighter->uid);
+  const CombatParticipantResultData* defenderResult = engine::FindByKey(results, siege.defendingFighter->uid);
+  auto outcome = CombatOutcome::Tie;  // for the attacker
+  if (attackerResult) {
+    outcome = attackerResult->outcome;
+  } else if (defenderResult && defenderResult->outcome == CombatOutcome::Victory) {
+    outcome = CombatOutcome::Defeat;
+  } else if (defenderResult && defenderResult->outcome == CombatOutcome::Defeat) {
+    outcome = CombatOutcome::Victory;
+  }
+  if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.defendingFighter)) {
+    DamageBase(call, siege.defendingFighter, attackerResult ? std::max(attackerResult->stars, 1) : 1,
                defenderResult ? TurretsAfter(defenderResult->armyResult) : TurretHealth());
   }
-  const auto shapeOf = [&](const CombatParticipantResultData* result, const World::Entity& army, bool isWon) {
-    FighterState shape;
-    shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
-    if (!result) return shape;
-    shape.health = result->armyResult.healthBackHealth;
-    shape.wounded = result->armyResult.commanderHealth;
-    shape.healthBackId = result->armyResult.healthBackId.value_or("");
-    return shape;
+  const auto stateOf = [&](const CombatParticipantResultData* result, const World::Entity& army, bool isWon) {
+    FighterState newState;
+    newState.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
+    if (!result) return newState;
+    newState.health = result->armyResult.healthBackHealth;
+    newState.healthBeforeRecovery = result->armyResult.commanderHealth;
+    newState.healthBackId = result->armyResult.healthBackId.value_or("");
+    return newState;
   };
-  Decide(call, siege, outcome, shapeOf(attackerResult, siege.first, outcome == CombatOutcome::Victory),
-         shapeOf(defenderResult, siege.second, outcome != CombatOutcome::Victory));
+  ApplyOutcome(call, siege, outcome, stateOf(attackerResult, siege.attackingFighter, outcome == CombatOutcome::Victory),
+               stateOf(defenderResult, siege.defendingFighter, outcome != CombatOutcome::Victory));
 }
 
 }  // namespace standins

@@ -47,12 +47,12 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosed = 43'200;            // seconds that a site stays closed
-constexpr std::int64_t kWon = 43'200;               // seconds that it stays with its winners
-constexpr double kToBuild = 60;                     // seconds until a post is built
-constexpr double kBattleEnds = 5;                   // seconds until the next check for running battles
-constexpr double kComesBack = 180;                  // seconds until losers try to retake a place
-constexpr std::string_view kTaken = "sites-taken";  // part of the world's state: when each site got its owner
+constexpr std::int64_t kClosedSeconds = 43'200;       // seconds that a site stays closed
+constexpr std::int64_t kOwnedSeconds = 43'200;        // seconds that it stays with its winners
+constexpr double kPostBuildTime = 60;                 // seconds until a post is built
+constexpr double kBattleCheckInterval = 5;            // seconds until the next check for running battles
+constexpr double kRetakeDelay = 180;                  // seconds until losers try to retake a place
+constexpr std::string_view kTakenAt = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
 
@@ -93,9 +93,9 @@ void ShowStrength(Call& call, std::string_view eid) {
 }
 
 void Strengthen(Call& call, EntityData post, std::int32_t xp) {
-  const std::int32_t now = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
-  SetNumber(post, EntityAttribute::SACRED_SITE_XP, now);
-  post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(now);
+  const std::int32_t total = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
+  SetNumber(post, EntityAttribute::SACRED_SITE_XP, total);
+  post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(total);
   World::Of(call).Put(call, post);
   ShowStrength(call, post.configId);
 }
@@ -118,7 +118,7 @@ void SendHome(Call& call, const World::Entity& site) {
 
 void AdvanceSite(Call& call);
 
-void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
+void EnterState(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
   for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
     EntityData changedEntity = *entity;
@@ -129,8 +129,8 @@ void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64
   call.AtMS(end, AdvanceSite, Json::Table({{"eid", eid}, {"end", end}}));
 }
 
-void Open(Call& call, const std::string& eid) {
-  Enter(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
+void OpenSite(Call& call, const std::string& eid) {
+  EnterState(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
 }
 
 void ShowShelvesTo(Call& call, std::int64_t aid) {
@@ -141,13 +141,13 @@ void ShowShelvesTo(Call& call, std::int64_t aid) {
 }
 
 // Closes a site. On the map, it keeps the look of the side that had it.
-void Close(Call& call, const std::string& eid) {
+void CloseSite(Call& call, const std::string& eid) {
   const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
   for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
     SendHome(call, entity);
     TakeSite(call, World::Of(call).FindEntity(entity->eid), 0);
   }
-  Enter(call, eid, SacredSiteState::Inactive, kClosed);
+  EnterState(call, eid, SacredSiteState::Inactive, kClosedSeconds);
   if (winners != 0) ShowShelvesTo(call, winners);
 }
 
@@ -163,11 +163,11 @@ void Reward(Call& call, const EntityData& site) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
   }
   // Older versions did not save this time. Then nobody was late.
-  const std::int64_t takenAt = call.world[kTaken][site.eid].Integer(INT64_MAX);
+  const std::int64_t takenAt = call.world[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
     if (call.player.IsNull() || uid < Players::kFirstUid) continue;
-    GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kWon, site.eid);
+    GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kOwnedSeconds, site.eid);
     if (alliance["members"][KeyOf(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
              Json::Table({{"mtype", "sacred_site_event_end"},
@@ -179,7 +179,8 @@ void Reward(Call& call, const EntityData& site) {
   }
 }
 
-void Decide(Call& call, const EntityData& site) {
+// Ends the fight for a site: the alliance that holds it now owns it for a while.
+void AwardSite(Call& call, const EntityData& site) {
   Json battles = Json::List();
   for (const World::Entity& entity : PlacesOf(World::Of(call), site.eid)) {
     for (const World::Entity& army : CompanionsOf(call, *entity)) {
@@ -187,7 +188,7 @@ void Decide(Call& call, const EntityData& site) {
     }
     SendHome(call, entity);
   }
-  Enter(call, site.eid, SacredSiteState::Claimed, kWon);
+  EnterState(call, site.eid, SacredSiteState::Claimed, kOwnedSeconds);
   call.Notify(Call::kEverybody, "sacredSiteEventEnd",
               Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
   call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
@@ -198,22 +199,22 @@ void Decide(Call& call, const EntityData& site) {
 void AdvanceSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!site || site->expireTS != call.data["end"].Integer()) return;  // a script has changed the state since
-  if (site->ssState == SacredSiteState::Inactive) return Open(call, site->eid);
-  if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return Close(call, site->eid);
-  if (!World::Of(call).Context().IsInCombat(*site)) return Decide(call, *site);
+  if (site->ssState == SacredSiteState::Inactive) return OpenSite(call, site->eid);
+  if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return CloseSite(call, site->eid);
+  if (!World::Of(call).Context().IsInCombat(*site)) return AwardSite(call, *site);
   if (site->ssState == SacredSiteState::Contested) {
     for (const World::Entity& entity : PlacesOf(World::Of(call), site->eid)) {
-      EntityData late = *entity;
-      late.ssState = SacredSiteState::Overtime;
-      World::Of(call).Put(call, late);
+      EntityData changedEntity = *entity;
+      changedEntity.ssState = SacredSiteState::Overtime;
+      World::Of(call).Put(call, changedEntity);
     }
   }
-  call.Later(kBattleEnds, AdvanceSite, call.data);
+  call.Later(kBattleCheckInterval, AdvanceSite, call.data);
 }
 
 // ---- Donations that make a post stronger
 
-void BringsArrive(Call& call) {
+void DeliverDonation(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
   if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
@@ -245,21 +246,21 @@ void Donate(Call& call, const Json& command) {
     return call.Refuse();
   }
   const std::int32_t xp = recipe->XPValue;
-  const std::int32_t more = BuffRules::GetBuffAmount(Facts(call), "sacredSite_donate_buff", xp, call.NowMS());
+  const std::int32_t bonus = BuffRules::GetBuffAmount(Facts(call), "sacredSite_donate_buff", xp, call.NowMS());
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(Rules().CaravanCommanders.At(faction), 1,
                                                                     CommanderStatID::MoveSpeed);
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
-  call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, distance), BringsArrive,
+  call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, distance), DeliverDonation,
              Json::Table({{"eid", post->eid},
                           {"uid", call.Uid()},
-                          {"xp", std::int64_t{xp} + more},
+                          {"xp", std::int64_t{xp} + bonus},
                           {"goods", Json::List({fmt::format("inv:{}:{}", recipe->Item1ID, recipe->Item1Quantity),
                                                 fmt::format("inv:{}:{}", recipe->Item2ID, recipe->Item2Quantity)})}}));
 }
 
 // ---- Computer players
 
-World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the distance from where players start
+World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the distance from where players start
   World::Entity nearest;
   for (const auto& entity : world.Context().continent().GetAllEntities()) {
     if (entity->type != EntityType::SacredSite || !HexRules::IsFoughtFor(*entity)) continue;
@@ -273,8 +274,8 @@ World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the dis
 void ComeBack(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
-  const bool isSeen = !call.IsLate() && call.backend.IsConnected(Call::kEverybody);
-  if (isSeen && site && HexRules::IsFoughtFor(*site) && site->aid != aid) SendToSite(call, aid, *site);
+  const bool isAnybodyOnline = !call.IsLate() && call.backend.IsConnected(Call::kEverybody);
+  if (isAnybodyOnline && site && HexRules::IsFoughtFor(*site) && site->aid != aid) SendToSite(call, aid, *site);
 }
 
 void Guard(Call& call, const std::string& eid, std::int64_t aid) {
@@ -311,9 +312,9 @@ void ChangeSite(Call& call) {
     TakeSite(call, World::Of(call).FindEntity(eid), aid);
   }
   if (state && site->type == EntityType::SacredSite) {
-    if (*state == SacredSiteState::Claimed) Decide(call, *World::Of(call).FindEntity(eid));
-    if (*state == SacredSiteState::Inactive) Close(call, eid);
-    Enter(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
+    if (*state == SacredSiteState::Claimed) AwardSite(call, *World::Of(call).FindEntity(eid));
+    if (*state == SacredSiteState::Inactive) CloseSite(call, eid);
+    EnterState(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
   }
   site = World::Of(call).FindEntity(eid);
   if (const std::int32_t level = Dot::Integer("level", call.data);
@@ -327,7 +328,7 @@ void ChangeSite(Call& call) {
 const Routes routes({{"EVENT site-goes-on", AdvanceSite},
                      {"EVENT post-is-built", PostIsBuilt},
                      {"EVENT people-come-back", ComeBack},
-                     {"EVENT site-gets-goods", BringsArrive},
+                     {"EVENT site-gets-goods", DeliverDonation},
                      {"POST /world/zindleCommand/SacredSite/DonateItems", DoCommand<Donate>},
                      {"SCRIPT site", ChangeSite}});
 
@@ -341,15 +342,15 @@ void BeginSites(Call& call) {
   }
   for (const World::Entity& site : idleSites) {
     if (HexRules::IsFoughtFor(*site)) {
-      Open(call, site->eid);
+      OpenSite(call, site->eid);
     } else {
-      Enter(call, site->eid, site->ssState, kClosed);
+      EnterState(call, site->eid, site->ssState, kClosedSeconds);
     }
   }
 }
 
 void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
-  const std::int64_t before = site->aid;
+  const std::int64_t previousOwner = site->aid;
   const bool isPost = site->type == EntityType::ControlPoint;
   GiveHome(call, site, FindAlliance(call, aid));
   EntityData takenSite = *World::Of(call).FindEntity(site->eid);
@@ -359,8 +360,8 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
     EntityAttributeUtils::RemoveByType(takenSite, EntityAttribute::SACRED_SITE_XP);
   }
   World::Of(call).Put(call, takenSite);
-  if (!isPost && aid != 0 && aid != before) {
-    call.world[kTaken].Set(takenSite.eid, call.Now());
+  if (!isPost && aid != 0 && aid != previousOwner) {
+    call.world[kTakenAt].Set(takenSite.eid, call.Now());
     call.Notify(Call::kEverybody, "sacredSiteChangedOwners",
                 Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
@@ -368,8 +369,8 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {
     call.Later(seconds, event, Json::Table({{"eid", takenSite.eid}, {"aid", ownerAid}}));
   };
-  if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
-  if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);
+  if (isPost && aid != 0) later(kPostBuildTime, PostIsBuilt, aid);
+  if (previousOwner != 0 && aid != 0 && previousOwner != aid) later(kRetakeDelay, ComeBack, previousOwner);
 }
 
 std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid) {
@@ -390,7 +391,7 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
   return shelves;
 }
 
-std::int32_t HonourDefense(Call& call, std::string_view eid) {
+std::int32_t RewardDefense(Call& call, std::string_view eid) {
   const World::Entity post = World::Of(call).FindEntity(eid);
   if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // not a post, or not built yet
   Strengthen(call, *post, Rules().CombatVictoryPoints);
@@ -404,12 +405,12 @@ double StrengthOf(const World& world, const EntityData& entity) {
 }
 
 void TakeAnyPost(Call& call, std::int64_t aid) {
-  constexpr int kEnough = 2;
+  constexpr int kMaxPosts = 2;  // for one alliance of computer players
   const World& world = World::Of(call);
-  const World::Entity site = NearestOpen(world);
+  const World::Entity site = NearestOpenSite(world);
   if (!site) return;
   std::vector<World::Entity> posts = PostsOf(world, site->eid);
-  if (std::ranges::count(posts, aid, [](const auto& post) { return post->aid; }) >= kEnough) return;
+  if (std::ranges::count(posts, aid, [](const auto& post) { return post->aid; }) >= kMaxPosts) return;
   std::erase_if(posts, [&](const World::Entity& post) {
     const auto isTheirs = [&](const auto& army) { return army->aid == aid; };
     return post->aid == aid ||
@@ -420,11 +421,11 @@ void TakeAnyPost(Call& call, std::int64_t aid) {
 }
 
 void GoToSite(Call& call, std::int64_t aid) {
-  if (const World::Entity site = NearestOpen(World::Of(call))) SendToSite(call, aid, *site);
+  if (const World::Entity site = NearestOpenSite(World::Of(call))) SendToSite(call, aid, *site);
 }
 
 void GuardSite(Call& call, std::int64_t aid) {
-  const World::Entity site = NearestOpen(World::Of(call));
+  const World::Entity site = NearestOpenSite(World::Of(call));
   if (!site || site->aid != 0 || aid == 0) return;
   TakeSite(call, site, aid);
   Guard(call, site->eid, aid);

@@ -21,7 +21,7 @@ void BeginSites(Call& call);  // starts their timers when the first player comes
 void TakeSite(Call& call, const World::Entity& site, std::int64_t aid);
 std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid);  // those that the alliance owns at the moment
 std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);       // extra shelves that its members have in the store
-std::int32_t HonourDefense(Call& call, std::string_view eid);  // strengthens a post after a defense; returns the points
+std::int32_t RewardDefense(Call& call, std::string_view eid);  // strengthens a post after a defense; returns the points
 double StrengthOf(const World& world, const WorldShared::EntityData& entity);  // factor for its defenders; usually 1
 
 // Actions of computer players while a site is open. Each call sends one member of the alliance.

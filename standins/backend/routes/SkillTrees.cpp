@@ -25,7 +25,7 @@ using Hux::Dot;
 using Hux::Zentro::RedeemerItem;
 using Hux::Zentro::SkillTreeNodeLevel;
 
-class LoreBook : public Service {
+class ResearchBook : public Service {
  public:
   void Load(Call& call) override {
     if (!list.IsNull()) return;  // the file never changes
@@ -58,36 +58,36 @@ std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
 struct ResearchLevel {
   std::string tree, node;
   std::int32_t number = 0;
-  const SkillTreeNodeLevel* level = nullptr;   // null if there is no such level
-  const SkillTreeNodeLevel* before = nullptr;  // the previous level of the same node
+  const SkillTreeNodeLevel* level = nullptr;     // null if there is no such level
+  const SkillTreeNodeLevel* previous = nullptr;  // the previous level of the same node
 };
 
-ResearchLevel FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
-  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().TreesFor(TreeProgressOf(call));
-  ResearchLevel lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
-  const auto found = trees.GetSkillTree(lesson.tree);
-  const auto matches = [&](const auto& each) { return each->id == lesson.node; };
-  if (!found || std::ranges::none_of(found->nodes, matches)) return lesson;
-  lesson.level = trees.GetNodeLevelDetails(lesson.node, number);
-  lesson.before = trees.GetNodeLevelDetails(lesson.node, number - 1);
-  return lesson;
+ResearchLevel FindResearch(Call& call, std::string tree, std::string node, std::int32_t number) {
+  const Hux::Zentro::SkillTreesDB& trees = call.Get<ResearchBook>().TreesFor(TreeProgressOf(call));
+  ResearchLevel research{.tree = std::move(tree), .node = std::move(node), .number = number};
+  const auto found = trees.GetSkillTree(research.tree);
+  const auto matches = [&](const auto& each) { return each->id == research.node; };
+  if (!found || std::ranges::none_of(found->nodes, matches)) return research;
+  research.level = trees.GetNodeLevelDetails(research.node, number);
+  research.previous = trees.GetNodeLevelDetails(research.node, number - 1);
+  return research;
 }
 
-ResearchLevel AskedFor(Call& call) {
+ResearchLevel RequestedResearch(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
   return parts.size() == 3
-             ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0))
+             ? FindResearch(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0))
              : ResearchLevel();
 }
 
 // Returns the research that is running.
-ResearchLevel Running(Call& call) {
+ResearchLevel RunningResearch(Call& call) {
   const Json timer = ResearchOf(call)["finalize_timer"];
-  return FindLesson(call, Dot::String("treeId", timer), Dot::String("nodeId", timer), Dot::Integer("level", timer));
+  return FindResearch(call, Dot::String("treeId", timer), Dot::String("nodeId", timer), Dot::Integer("level", timer));
 }
 
-std::int64_t SecondsLeft(Call& call, const ResearchLevel& lesson) {
-  const std::int32_t duration = ResearchRules::Duration(lesson.level->duration, Facts(call), call.NowMS());
+std::int64_t SecondsLeft(Call& call, const ResearchLevel& research) {
+  const std::int32_t duration = ResearchRules::Duration(research.level->duration, Facts(call), call.NowMS());
   return Dot::Long("finalize_timer.ts", ResearchOf(call)) + duration - call.Now();
 }
 
@@ -99,7 +99,7 @@ void SendResearch(Call& call) {
 
 // ---- Research
 
-bool HasHall(Call& call, std::int32_t level) {
+bool HasTechBuilding(Call& call, std::int32_t level) {
   const Facts player(call);
   return std::ranges::any_of(player.Buildings(), [&](const PlayerFacts::Building& each) {
     return each.config->BuildingClass == BuildingConfig::TECH && each.config->Level >= std::max(level, 1);
@@ -115,56 +115,58 @@ bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissin
 }
 
 void BeginResearch(Call& call) {
-  const ResearchLevel lesson = AskedFor(call);
-  const SkillTreeNodeLevel* level = lesson.level;
-  const bool canBegin = level && !level->unlocked && (lesson.number == 1 || (lesson.before && lesson.before->active)) &&
-                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().TreesFor(TreeProgressOf(call))) &&
-                        ResearchOf(call)["finalize_timer"].IsNull() && HasHall(call, level->buildingLevel);
+  const ResearchLevel research = RequestedResearch(call);
+  const SkillTreeNodeLevel* level = research.level;
+  const bool canBegin = level && !level->unlocked &&
+                        (research.number == 1 || (research.previous && research.previous->active)) &&
+                        !level->IsMissingRequiredNodeLevels(call.Get<ResearchBook>().TreesFor(TreeProgressOf(call))) &&
+                        ResearchOf(call)["finalize_timer"].IsNull() && HasTechBuilding(call, level->buildingLevel);
   if (!canBegin || !PayFor(call, ToGoods(level->unlockCost), Dot::Bool("buyMissingSC", call.data))) {
     return call.Refuse();
   }
-  TableAt(call.player, "account.skilltrees.progression.unlocked." + lesson.node + ".levels")
-      .Set(std::to_string(lesson.number), true);
+  TableAt(call.player, "account.skilltrees.progression.unlocked." + research.node + ".levels")
+      .Set(std::to_string(research.number), true);
   ResearchOf(call).Set(
       "finalize_timer",
-      Json::Table({{"treeId", lesson.tree}, {"nodeId", lesson.node}, {"level", lesson.number}, {"ts", call.Now()}}));
+      Json::Table(
+          {{"treeId", research.tree}, {"nodeId", research.node}, {"level", research.number}, {"ts", call.Now()}}));
   SendResearch(call);
 }
 
-bool IsRunning(Call& call, const ResearchLevel& lesson) {
-  const ResearchLevel runningLevel = Running(call);
-  return lesson.level && lesson.level == runningLevel.level && lesson.tree == runningLevel.tree;
+bool IsRunning(Call& call, const ResearchLevel& research) {
+  const ResearchLevel runningLevel = RunningResearch(call);
+  return research.level && research.level == runningLevel.level && research.tree == runningLevel.tree;
 }
 
-void Finish(Call& call, const ResearchLevel& lesson) {
-  TableAt(call.player, "account.skilltrees.progression.treeStates." + lesson.tree + ".nodes." + lesson.node + "." +
-                           std::to_string(lesson.number))
+void FinishResearch(Call& call, const ResearchLevel& research) {
+  TableAt(call.player, "account.skilltrees.progression.treeStates." + research.tree + ".nodes." + research.node + "." +
+                           std::to_string(research.number))
       .Set("a", true);
   ResearchOf(call).Remove("finalize_timer");
-  GiveBuffs(call, ToGoods(lesson.level->grants), 0, lesson.node);
+  GiveBuffs(call, ToGoods(research.level->grants), 0, research.node);
   SendResearch(call);
 }
 
-void PutToUse(Call& call) {
-  const ResearchLevel lesson = AskedFor(call);
-  if (lesson.level && lesson.level->active) return SendResearch(call);  // the second of two quick taps
-  if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kMaxClockDifference / 1000) return call.Refuse();
-  Finish(call, lesson);
+void ActivateResearch(Call& call) {
+  const ResearchLevel research = RequestedResearch(call);
+  if (research.level && research.level->active) return SendResearch(call);  // the second of two quick taps
+  if (!IsRunning(call, research) || SecondsLeft(call, research) > kMaxClockDifference / 1000) return call.Refuse();
+  FinishResearch(call, research);
 }
 
-void Rush(Call& call) {
-  const ResearchLevel lesson = AskedFor(call);
-  if (!IsRunning(call, lesson)) return call.Refuse();
-  const auto secondsLeft = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
+void RushResearch(Call& call) {
+  const ResearchLevel research = RequestedResearch(call);
+  if (!IsRunning(call, research)) return call.Refuse();
+  const auto secondsLeft = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, research), 0));
   const std::int32_t price =
       Prices::OfSpeedup(secondsLeft, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
   if (!Pay(call, {{"res", "hc", price}})) return call.Refuse();
-  Finish(call, lesson);
+  FinishResearch(call, research);
 }
 
-void Shorten(Call& call) {
+void ShortenResearch(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
-  const ResearchLevel runningLevel = Running(call);
+  const ResearchLevel runningLevel = RunningResearch(call);
   if (parts.size() != 2 || !runningLevel.level || parts[0] != runningLevel.node) return call.Refuse();
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);
   const std::int32_t skipped = item ? ResearchRules::SkippedBy(*item) : 0;
@@ -178,7 +180,7 @@ void Shorten(Call& call) {
 // ---- Queries
 
 void ListTrees(Call& call) {
-  call.result = call.Get<LoreBook>().list.DeepCopy();
+  call.result = call.Get<ResearchBook>().list.DeepCopy();
   call.result.Set("progression", TreeProgressOf(call).DeepCopy());
 }
 
@@ -189,9 +191,9 @@ const Routes routes({{"DATA skilltrees",
                      {"GET /skilltrees/skilltrees-list", ListTrees},
                      {"GET /noxskilltrees/fetch", [](Call& call) { call.result = ResearchOf(call).DeepCopy(); }},
                      {"POST /noxskilltrees/unlock-node-level/*", BeginResearch},
-                     {"POST /noxskilltrees/activate-node-level/*", PutToUse},
-                     {"POST /noxskilltrees/rush-finalize/*", Rush},
-                     {"POST /noxskilltrees/reduce-finalize/*", Shorten}});
+                     {"POST /noxskilltrees/activate-node-level/*", ActivateResearch},
+                     {"POST /noxskilltrees/rush-finalize/*", RushResearch},
+                     {"POST /noxskilltrees/reduce-finalize/*", ShortenResearch}});
 
 }  // namespace
 }  // namespace standins

@@ -30,7 +30,7 @@ Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Ui
 
 // Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
 // additional shelves. At a player's first visit, it selects the first ones.
-std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
+std::vector<Json> SelectWares(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
   std::vector<Json> others;
   const std::size_t shownCount =
@@ -53,7 +53,7 @@ std::size_t ShelvesIn(Call& call, const Json& store) {
   return std::min(static_cast<std::size_t>(plan["shows"].Integer() + won), store["items"].Size());
 }
 
-Json SeenOf(Call& call, const Json& store) {
+Json ShownStore(Call& call, const Json& store) {
   if (store.IsNull()) return store;
   Json visibleStore = store.DeepCopy();
   Json items = Json::List();
@@ -66,11 +66,11 @@ void EndStore(Call& call);
 
 // Makes a new selection. Its number is part of the items' ids, so that a tap on an outdated card can't buy something
 // else.
-Json Fill(Call& call, std::string_view storeId, const Json& plan) {
+Json Restock(Call& call, std::string_view storeId, const Json& plan) {
   const std::int64_t number = call.world.NewId();
-  const std::int64_t every = plan["every"].Integer();
+  const std::int64_t interval = plan["every"].Integer();
   Json items = Json::List();
-  for (const Json& ware : Choose(plan, !ShelvesOf(call).Has(storeId))) {
+  for (const Json& ware : SelectWares(plan, !ShelvesOf(call).Has(storeId))) {
     items.Append(Json::Table({{"id", fmt::format("{}-{}", number, items.Size())},
                               {"count", ware["count"]},
                               {"redeemers", engine::WriteRecord(GoodsFor(call, ware["redeemers"]))},
@@ -78,9 +78,9 @@ Json Fill(Call& call, std::string_view storeId, const Json& plan) {
                               {"buff", ware["buff"].Text()}}));
   }
   const Json store = Json::Table(
-      {{"storeId", storeId}, {"uid", number}, {"ts", call.Now() + every}, {"cost", plan["cost"]}, {"items", items}});
+      {{"storeId", storeId}, {"uid", number}, {"ts", call.Now() + interval}, {"cost", plan["cost"]}, {"items", items}});
   ShelvesOf(call).Set(storeId, store);
-  call.Later(static_cast<double>(every), EndStore, Json::Table({{"storeId", storeId}, {"uid", number}}));
+  call.Later(static_cast<double>(interval), EndStore, Json::Table({{"storeId", storeId}, {"uid", number}}));
   return store;
 }
 
@@ -89,11 +89,11 @@ Json StoreOf(Call& call, std::string_view storeId) {
   const Json store = ShelvesOf(call)[storeId];
   if (store["ts"].Integer() > call.Now()) return store;
   const Json plan = PlanOfStores(call)["stores"][storeId];
-  return plan.IsTable() ? Fill(call, storeId, plan) : Json();
+  return plan.IsTable() ? Restock(call, storeId, plan) : Json();
 }
 
 void PushStore(Call& call, std::string_view storeId) {
-  const Json store = SeenOf(call, StoreOf(call, storeId));
+  const Json store = ShownStore(call, StoreOf(call, storeId));
   call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", store}})}}));
 }
 
@@ -107,7 +107,7 @@ void EndStore(Call& call) {
 
 void SendStores(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
-  call.result = storeId.empty() ? StoresOf(call) : Json::List({SeenOf(call, StoreOf(call, storeId))});
+  call.result = storeId.empty() ? StoresOf(call) : Json::List({ShownStore(call, StoreOf(call, storeId))});
 }
 
 void BuyItem(Call& call) {
@@ -126,7 +126,7 @@ void BuyItem(Call& call) {
   if (!Pay(call, costs, Dot::Bool("buyThrough", call.data))) return call.Refuse("ID_UI_NSF_COMMON");
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(item["redeemers"]));
   item.Set("count", count - 1);
-  call.Push("StoreManager", "data-changed", Json::Table({{"result", SeenOf(call, store)}}));
+  call.Push("StoreManager", "data-changed", Json::Table({{"result", ShownStore(call, store)}}));
   call.result.Set("redeemed", item["redeemers"]);
   CountForQuests(call, call.Uid(), "Store", {std::string(store["storeId"].Text())});
 }
@@ -136,7 +136,7 @@ void BuyRefresh(Call& call) {
   const Json plan = PlanOfStores(call)["stores"][storeId];
   const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer()}});
   if (isPaid) {
-    call.result = SeenOf(call, Fill(call, storeId, plan));
+    call.result = ShownStore(call, Restock(call, storeId, plan));
   } else {
     call.Refuse("ID_UI_NSF_COMMON");
   }
@@ -159,7 +159,7 @@ Json StoresOf(Call& call) {
     chests.Append(row);
   }
   Json stores = Json::List({Json::Table({{"staticId", "CommanderStoreOfferConfig"}, {"data", chests}})});
-  for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(SeenOf(call, StoreOf(call, id)));
+  for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(ShownStore(call, StoreOf(call, id)));
   return stores;
 }
 

@@ -29,22 +29,22 @@ struct Quay {
   const Facts player{call};
   const Caravans::Harbour harbour{building, player, MomentOf(call, command)};
   Json base = FindBase(call, command);
-  const char* const name = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
+  const char* const recordName = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
   Caravans::Post post =
-      base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
+      base[recordName].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[recordName])) : std::nullopt;
   const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
 
   // Whether the boat is in the harbor, so that the player can trade with it or send it away. On the player's clock, it
   // may have arrived a little earlier.
-  bool IsThere() const {
+  bool IsBoatInHarbor() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&
            Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <=
                kMaxClockDifference / 1000;
   }
-  void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
+  void Store(const TradingPostData& changed) { base.Set(recordName, engine::WriteRecord(changed)); }
   void PushChange() {
     const Json& seed = command["debugFinalSeed"];
-    const bool isSame = seed.IsNull() || seed == base[name]["RNG"]["seed"];
+    const bool isSame = seed.IsNull() || seed == base[recordName]["RNG"]["seed"];
     if (!isSame) engine::log::Warning("A client has drawn different orders for boat {} of {}", boat, building.id);
     if (!isSame || command["nowMS"] != harbour.now) ShowBase(call, command);
     call.Push("BaseManager", "caravans-updated", Json::Table({{"index", boat}}));
@@ -57,11 +57,11 @@ template <void (*effect)(Quay&)>
 void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
-  const bool stands =
+  const bool exists =
       building && Caravans::HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
         return each["buildingConfigId"] == command["buildingConfigId"];
       });
-  if (!stands) return call.Refuse();
+  if (!exists) return call.Refuse();
   Quay quay{call, command, *building};
   try {
     effect(quay);
@@ -71,15 +71,16 @@ void AtQuay(Call& call, const Json& command) {
   }
 }
 
-bool PayAndGive(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* price) {
-  if (!trade || trade->price > Dot::Long(price, quay.command) || !Pay(quay.call, trade->spends)) return false;
+// `priceField` names the member of the command with the price that the client showed.
+bool PayAndGive(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* priceField) {
+  if (!trade || trade->price > Dot::Long(priceField, quay.command) || !Pay(quay.call, trade->spends)) return false;
   Give(quay.call, trade->redeems);
-  quay.Keep(trade->post);
+  quay.Store(trade->post);
   return true;
 }
 
 void BuyOrder(Quay& quay) {
-  if (!quay.IsThere()) return quay.call.Refuse();
+  if (!quay.IsBoatInHarbor()) return quay.call.Refuse();
   const auto trade =
       Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
   if (!PayAndGive(quay, trade, "hcCost")) return quay.call.Refuse();
@@ -93,13 +94,13 @@ void RushCaravan(Quay& quay) {
 }
 
 void TrashCaravan(Quay& quay) {
-  if (!quay.IsThere()) return quay.call.Refuse();
-  quay.Keep(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
+  if (!quay.IsBoatInHarbor()) return quay.call.Refuse();
+  quay.Store(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
   quay.PushChange();
 }
 
 void HurryBoat(Quay& quay) {
-  quay.Keep(Caravans::HalveTimeLeft(quay.post, quay.boat, quay.harbour));
+  quay.Store(Caravans::HalveTimeLeft(quay.post, quay.boat, quay.harbour));
   quay.PushChange();
 }
 
@@ -115,7 +116,7 @@ void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
   if (!Caravans::HasBoats(building)) return;
   Quay quay{call, command, building};
   Caravans::AddBoats(quay.post, Dot::Long("uid", quay.base), quay.harbour);
-  quay.Keep(*quay.post);
+  quay.Store(*quay.post);
 }
 
 }  // namespace standins

@@ -65,27 +65,27 @@ void StartNUEModule(Call& call, const Json& command) {
 
 // Whether a step belongs to a module. Some steps are not on its usual path: they lead back to it after an interruption.
 bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
-  const std::vector<std::string> road = TutorialRules::StepsOf(module);
+  const std::vector<std::string> moduleSteps = TutorialRules::StepsOf(module);
   for (std::size_t remaining = RulesFacade::Instance().rules->NUESteps.size(); step && remaining > 0; --remaining) {
-    if (engine::Contains(road, step->id)) return true;
+    if (engine::Contains(moduleSteps, step->id)) return true;
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
   return false;
 }
 
-// Returns true only for the first call with `what`: the tutorial gives everything once, even if the player repeats a
-// step.
-bool IsFirst(Call& call, const std::string& what) {
+// Records that the player has got something. Returns false if they already had: the tutorial gives everything once,
+// even if the player repeats a step.
+bool RecordOnce(Call& call, const std::string& key) {
   Json goods = TableAt(call.player, "tutorialGoods");
-  if (goods.Has(what)) return false;
-  goods.Set(what, true);
+  if (goods.Has(key)) return false;
+  goods.Set(key, true);
   return true;
 }
 
 // Gives goods only once. The client adds them each time, so after a repeated step this sends it the correct balances.
-void GiveOnce(Call& call, const std::string& what, std::vector<RedeemerObject> goods) {
+void GiveOnce(Call& call, const std::string& key, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
-  if (!IsFirst(call, what)) {
+  if (!RecordOnce(call, key)) {
     for (RedeemerObject& good : goods) good.quantity = 0;
   }
   Give(call, goods);
@@ -138,7 +138,7 @@ void SetNUECommanderHealth(Call& call, const Json& command) {
   const auto wound = IsOfModule(step, *module) ? WoundBy(*step) : std::nullopt;
   Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
   if (commander.IsNull()) return call.Refuse();
-  if (IsFirst(call, step->id + " health")) commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
+  if (RecordOnce(call, step->id + " health")) commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
   call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 
@@ -216,7 +216,7 @@ void SendRecruit(Call& call) {
 // Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
 // if they are already there.
 void Migrate(Call& call) {
-  constexpr double kFirstLook = 90;  // seconds for looking around before the first mail
+  constexpr double kRecruitDelay = 90;  // seconds for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);
@@ -232,22 +232,22 @@ void Migrate(Call& call) {
   ListIn(call.player["world"], "userEntities").Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
   AddMissingStarterGoods(call, town["account"]);
-  call.Later(kFirstLook, SendRecruit);
+  call.Later(kRecruitDelay, SendRecruit);
   SendWorldData(call);
 }
 
 // ---- Skipping ahead
 
 // Returns the modules that the player still has to complete before `goal`, in order.
-std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const NUEData& progress) {
-  std::vector<const NUEModulesConfig*> road;
+std::vector<const NUEModulesConfig*> ModulesBefore(const NUEModulesConfig& goal, const NUEData& progress) {
+  std::vector<const NUEModulesConfig*> modules;
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    if (!module || TutorialRules::IsDone(progress, module->refId) || engine::Contains(road, module)) break;
-    road.insert(road.begin(), module);
+    if (!module || TutorialRules::IsDone(progress, module->refId) || engine::Contains(modules, module)) break;
+    modules.insert(modules.begin(), module);
   }
-  return road;
+  return modules;
 }
 
 // Adds a building of that type if the player has none, at its position in a developed town.
@@ -278,7 +278,7 @@ void Unlock(Call& call, std::string_view units) {
 
 // Applies everything that the player would have got in a module: goods, units, buildings, and changes to the health of
 // commanders.
-void Play(Call& call, const NUEModulesConfig& module) {
+void ApplyModule(Call& call, const NUEModulesConfig& module) {
   for (const std::string& id : TutorialRules::StepsOf(module)) {
     const NUEStepsConfig& step = *RulesFacade::Instance().GetNUEStepsConfig(id);
     if (step.enterActionType == "UnlockUnits") Unlock(call, step.enterActionValue);
@@ -292,7 +292,7 @@ void Play(Call& call, const NUEModulesConfig& module) {
 }
 
 // Gives the player what a module requires before it starts, such as "ItemInInventory|nueUnlockItem".
-void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
+void GiveRequiredItems(Call& call, const NUEModulesConfig& module) {
   for (std::string_view status : module.requiredStatus) {
     if (engine::TakeUntil('|', status) != "ItemInInventory") continue;
     const std::string item(engine::TakeUntil('|', status));
@@ -316,20 +316,20 @@ void Skip(Call& call) {
   if (to != "end" && (!goal || !IsForPlayersSide(call, *goal)))
     return call.Refuse("\"to\" is not a module for the player's side");
   NUEData progress = TutorialProgressOf(call);
-  auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
-  if (goal && to == "end") road.push_back(goal);
-  for (const NUEModulesConfig* module : road) {
-    Play(call, *module);
+  auto skippedModules = goal ? ModulesBefore(*goal, progress) : std::vector<const NUEModulesConfig*>();
+  if (goal && to == "end") skippedModules.push_back(goal);
+  for (const NUEModulesConfig* module : skippedModules) {
+    ApplyModule(call, *module);
     TutorialRules::SetStepComplete(progress, module->id, {}, true);
   }
   progress.currentModule.clear();
   progress.currentStep.clear();
   progress.enabled = to != "end";
-  if (progress.enabled) GiveWhatItAsks(call, *goal);
-  const bool isAshore = TutorialRules::IsDone(progress, TutorialRules::kLeavesIsland);
-  if (!isAshore) TutorialRules::StartModule(progress, goal->id);
+  if (progress.enabled) GiveRequiredItems(call, *goal);
+  const bool hasLeftIsland = TutorialRules::IsDone(progress, TutorialRules::kLeavesIsland);
+  if (!hasLeftIsland) TutorialRules::StartModule(progress, goal->id);
   SaveProgress(call, progress);
-  if (isAshore) Migrate(call);
+  if (hasLeftIsland) Migrate(call);
   call.Push("NUEDataManager", "debugDataUpdated", engine::WriteRecord(progress));
   call.result = engine::WriteRecord(progress);
 }

@@ -93,14 +93,15 @@ class TextIds : public Service {
 
 // Whether a name has only tags that clients end together with the name: bold, italic, strikethrough and one color.
 bool HasOnlyHarmlessTags(std::string_view name) {
-  int colors = 0;
+  bool hasColor = false;
   for (std::size_t at = 0; at < name.size(); ++at) {
     const toolkit::Tag tag = toolkit::TagAt(name, at);
     if (!tag) continue;
     using enum toolkit::TagKind;
     constexpr std::size_t kColorLength = 8;  // [RRGGBB]
-    const bool isColor = tag.kind == Color && tag.length == kColorLength && ++colors == 1;
-    if (!isColor && tag.kind != Bold && tag.kind != Italic && tag.kind != Strikethrough) return false;
+    const bool isFirstColor = tag.kind == Color && tag.length == kColorLength && !hasColor;
+    if (isFirstColor) hasColor = true;
+    if (!isFirstColor && tag.kind != Bold && tag.kind != Italic && tag.kind != Strikethrough) return false;
     at += tag.length - 1;
   }
   return true;
@@ -109,14 +110,19 @@ bool HasOnlyHarmlessTags(std::string_view name) {
 // No language uses more marks on one letter. More of them would cover the lines above and below.
 constexpr int kMaxMarks = 3;
 
-int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 : IsHidden(letter) ? before : 0; }
+// Returns how many marks in a row there are after this letter, if there were `marks` before it.
+int CountMarks(char32_t letter, int marks) {
+  if (IsMark(letter)) return marks + 1;
+  return IsHidden(letter) ? marks : 0;
+}
 
 bool HasTooManyMarks(std::string_view text) {
   int marks = 0;
-  return HasAny(text, [&](char32_t letter) {
-    marks = MarksWith(letter, marks);
-    return marks > kMaxMarks;
-  });
+  for (std::size_t at = 0; at < text.size();) {
+    marks = CountMarks(engine::TakeLetter(text, at), marks);
+    if (marks > kMaxMarks) return true;
+  }
+  return false;
 }
 
 bool HasStrayBlanks(std::string_view text) {
@@ -145,7 +151,8 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return newChecker;
   }();
-  constexpr char32_t kLastOfAscii = 0x7F, kLargeL = 0xE000;        // kLargeL is in no text
+  constexpr char32_t kLastOfAscii = 0x7F;
+  constexpr char32_t kLargeL = 0xE000;  // replaces a capital L, so that it never becomes a small one; in no text
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
   if (kLikeSmallL.find(letter) != kLikeSmallL.npos) return u'l';
   if (letter == 'L') return static_cast<UChar32>(kLargeL);
@@ -198,7 +205,8 @@ std::string AsWritten(std::string_view text, int maxLines) {
   for (std::size_t at = 0; at < text.size();) {
     char32_t letter = engine::TakeLetter(text, at);
     if (letter == 0x2028 || letter == 0x2029) letter = '\n';
-    if (letter == '\t' || (letter == '\n' && ++lines > maxLines)) letter = ' ';
+    if (letter == '\n') ++lines;
+    if (letter == '\t' || (letter == '\n' && lines > maxLines)) letter = ' ';
     if (letter == kJoiner || (letter != '\n' && IsControl(letter))) continue;
     const bool isBlank = LooksBlank(letter);
     if (maxLines == 1 && isBlank && isAfterBlank) continue;
@@ -217,7 +225,9 @@ std::string AsWritten(std::string_view text, int maxLines) {
 
 std::int64_t LengthOf(std::string_view written) {
   std::int64_t length = 0;
-  for (std::size_t at = 0; at < written.size();) length += engine::TakeLetter(written, at) != kJoiner;
+  for (std::size_t at = 0; at < written.size();) {
+    if (engine::TakeLetter(written, at) != kJoiner) ++length;
+  }
   return length;
 }
 
@@ -263,10 +273,10 @@ std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int
     const char32_t letter = engine::TakeLetter(plain, at);
     constexpr std::u32string_view kBad = U"{}[]^";
     const bool isBlank = IsBlank(letter);
-    const bool isSecond = name.empty() || name.back() == ' ';
-    marks = MarksWith(letter, marks);
+    const bool isAfterBlank = name.empty() || name.back() == ' ';
+    marks = CountMarks(letter, marks);
     const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos || marks > kMaxMarks;
-    if (isBlank ? isSecond : isBad) continue;
+    if (isBlank ? isAfterBlank : isBad) continue;
     engine::AppendLetter(name, isBlank ? U' ' : letter);
   }
   name = engine::Trim(name);

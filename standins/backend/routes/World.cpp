@@ -113,13 +113,13 @@ void MoveBase(Call& call, EntityData base, HexPos destination) {
 // Whether a base can leave the map: its player is away and in no rally or fight, all their armies are idle, and no army
 // is on its way to the base. That army would attack whoever gets the position next.
 bool CanMakeRoom(Call& call, const World::Entity& base) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto isBusy = [&](EntityData& own) {
-    return MovementUtils::IsMoving(own) || own.harvestData || ground.IsInCombat(own);
+    return MovementUtils::IsMoving(own) || own.harvestData || context.IsInCombat(own);
   };
   return base->uid >= Players::kFirstUid && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
-         base->incomingRallies.empty() && ground.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
-         !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
+         base->incomingRallies.empty() && context.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
+         !IsInRally(call, base->uid) && !context.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
 
 // Repairs the gate and the turrets of a base immediately.
@@ -371,10 +371,10 @@ void FindObject(Call& call) {
   const World& world = World::Of(call);
   const auto request = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
-  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = request.objectTypes, .configId = request.configId};
+  const WorldShared::FindObjectCommand sameKind{.objectTypes = request.objectTypes, .configId = request.configId};
   const WorldShared::FindObjectCommand any{.objectTypes = request.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
-  for (const auto* command : {&request, &ofItsKind, &any}) {
+  for (const auto* command : {&request, &sameKind, &any}) {
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
   }
   call.result = ResponseOf("FindObjectResponse");
@@ -394,9 +394,9 @@ void ChangeEntity(Call& call, const std::string& eid) {
     if (!existing) return call.Refuse("unknown entity " + eid);
     return world.Remove(call, existing);
   }
-  constexpr std::int64_t kStranger = 900;
+  constexpr std::int64_t kStrangerUid = 900;
   EntityData entity = existing ? *existing
-                               : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
+                               : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStrangerUid), eid,
                                             WorldShared::EntityFaction::Kovant, {}, 1);
   if (!existing) {
     const Json& commanders = call.Get<PeopleBook>().text["commanders"][Factions::Kovant];
