@@ -14,9 +14,9 @@ using ArmySelect::TargetType;
 using WorldShared::EntityType;
 
 std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const ArmySelect::ArmySelectState& state) {
-  const auto* islander =
+  const auto* participant =
       state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
-  if (islander) return AvEUtils::GetDeck(*islander, state.selectedCommanderId);
+  if (participant) return AvEUtils::GetDeck(*participant, state.selectedCommanderId);
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
   if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands
   if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
