@@ -58,7 +58,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
   std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
-  std::int64_t padding = 0;                      // milliseconds between the server's frame and the one shown here
+  std::int64_t padding = 0;                      // how many milliseconds after the server this device shows a frame
   float fastForwardFrameThresholdSecs = 1;
 };
 

@@ -101,7 +101,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 
 // ---- Writing
 
-// Whether numbers of this type are written as numbers. Those of all others are written as text.
+// Returns whether numbers of this type are written as numbers. Numbers of other types are written as text.
 bool IsWrittenAsNumber(const std::type_info& type) {
   for (const std::type_info* numeric : {&typeid(std::int16_t), &typeid(std::int32_t), &typeid(std::int64_t),
                                         &typeid(double), &typeid(float), &typeid(std::uint8_t)}) {

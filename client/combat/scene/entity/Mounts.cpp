@@ -150,10 +150,10 @@ void AimComponent::OnUpdate() {
   float pitch = 0;
   if (height > 0.5f && targetHeight == 0) pitch = glm::degrees(std::atan2(height, length));
   if (height <= 0.5f && targetHeight != 0) pitch = -glm::degrees(std::atan2(targetHeight, length));
-  const float unscaled = 1 / std::max(Owner().LocalScale().z, 0.001f);
+  const float inverseScale = 1 / std::max(Owner().LocalScale().z, 0.001f);
   m_visuals->SetLocalPosition({0, 1.7f, 0});
   m_visuals->SetLocalRotation(engine::AngleAxis(pitch, {1, 0, 0}));
-  m_visuals->SetLocalScale({unscaled, unscaled, unscaled * length});
+  m_visuals->SetLocalScale({inverseScale, inverseScale, inverseScale * length});
 }
 
 }  // namespace WylCombatSim

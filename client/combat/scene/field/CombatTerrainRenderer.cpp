@@ -232,7 +232,7 @@ void CombatTerrainRenderer::BuildFloor() {
   engine::log::Info("Original Cells: {} Optimized Regions: {}", m_cells.size(), blocks.size());
 }
 
-// Replaces each four walls in a row with a long one.
+// Replaces every four walls in a row with one long wall.
 void CombatTerrainRenderer::JoinStraightWalls() {
   constexpr std::size_t kLongWallTiles = 4;
   for (std::size_t i = 0; i < m_straight.size();) {
