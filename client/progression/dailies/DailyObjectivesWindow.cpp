@@ -212,8 +212,8 @@ std::optional<LocalClaimableData> DailyObjectivesWindow::GetLocalStatsForId(std:
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   constexpr float kFadeSeconds = 0.5f;
   const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
-  const DailyObjectivesCard* card = engine::FindByKey(m_gridCards, entry.id);
-  if (!card) card = isFixedBonus ? DailyBonusCard.Get() : FinalGoalCard.Get();
+  Ref<DailyObjectivesCard> card = engine::FindByKey(m_gridCards, entry.id);
+  if (!card) card = isFixedBonus ? DailyBonusCard : FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
   VFXManager::CreateFX("ui_buildMenuCTAVFX", card->Button()->Owner().Position(), engine::kNoRotation,
                        engine::Vector3(1), {}, /*max=*/1000);

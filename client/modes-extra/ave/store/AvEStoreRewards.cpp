@@ -185,8 +185,8 @@ void AvEStore::OnSelectReward(const AvE::SelectReward& action) {
 void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance, const AvE::RewardOptionData& option) {
   constexpr int kPauseMS = 500;
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
-  const bool hasFinishedTutorial = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
-  if (NUEStore::Instance().GetState()->NUEEnabled() && !hasFinishedTutorial) return;  // the tutorial covers this
+  const bool hasUnlockedFirstTroop = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
+  if (NUEStore::Instance().GetState()->NUEEnabled() && !hasUnlockedFirstTroop) return;  // the tutorial covers this
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
   if (engine::Contains(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id)) return;

@@ -153,8 +153,8 @@ void NUEBaseViewComponent::OnUpdate() {
 void NUEBaseViewComponent::GiveUp() {
   // The player can continue without the missing object, or get back to it. In steps that let them move freely, any open
   // window may hide it.
-  const bool canMoveFreely = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
-  if (HasWord(Step().continueType, "Anywhere") || canMoveFreely || IsBehindWindow()) return;
+  const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
+  if (HasWord(Step().continueType, "Anywhere") || mayBeHidden || IsBehindWindow()) return;
   bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;

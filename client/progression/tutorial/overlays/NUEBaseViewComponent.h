@@ -82,7 +82,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void GiveUp();
   static void SetUIReady();
 
-  void ListenToButton(bool hears);
+  void ListenToButton(bool isListening);
   void ListenToClickRegion();
   bool WantsTapAnywhere() const { return !button_.object && !click_.object; }
   void HandlePress(SceneObject*, bool isDown);
