@@ -60,8 +60,8 @@ std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
     return fmt::format("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.",
                        filled.slot);
   }
-  const std::int64_t second = (now + 999) / 1000;  // rounded up
-  if (boughtSlot->expiry >= second) {
+  const std::int64_t nowSeconds = (now + 999) / 1000;  // rounded up
+  if (boughtSlot->expiry >= nowSeconds) {
     return fmt::format("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!",
                        filled.slot);
   }
