@@ -117,8 +117,8 @@ void TelemetryManager::Connect() {
 }
 
 void TelemetryManager::Disconnect(bool isLogout) {
-  const bool isLoggingOut = isLogout && State() == SubSystemState::Connected;
-  if (isLoggingOut && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
+  const bool canStillSend = isLogout && State() == SubSystemState::Connected;
+  if (canStillSend && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
   Buffer().Clear();
   SetState(SubSystemState::Disconnected);
 }
