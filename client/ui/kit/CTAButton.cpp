@@ -155,8 +155,8 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
       {"ui_01_goldButtonNormal_01", "ui_01_goldButtonHover_01", "ui_01_goldButtonNormal_01"},
       {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonHover_01", "ui_01_tertiaryButtonPressed_01"}};
   using enum toolkit::Feedback::State;
-  const Sprites sprites =
-      style == Style::Disabled ? Sprites{kDisabled, kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
+  const Sprites sprites = style == Style::Disabled ? Sprites{kDisabled, kDisabled, kDisabled}
+                                                   : kSpritesByColor[static_cast<int>(styleColor)];
   Button->SetSprite(Normal, sprites.normal);
   Button->SetSprite(Hover, sprites.hover);
   Button->SetSprite(Pressed, sprites.pressed);

@@ -274,11 +274,11 @@ void SectorDataRequester::OnComplete(const Sectors* sectors) {
 
 void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
   if (!context || !IsEnabled) return;
-  Sectors ownSectors = sectors;
-  std::erase_if(ownSectors, [&](const Sector& sector) {
+  Sectors continentSectors = sectors;
+  std::erase_if(continentSectors, [&](const Sector& sector) {
     return sector && IsOfAnotherContinent(context->continent().CID(), *sector);
   });
-  UpdateSectors(ownSectors);
+  UpdateSectors(continentSectors);
 }
 
 void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
