@@ -191,7 +191,7 @@ void Animator::Pose() {
     moved.isDue = true;
     setPlacement(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
-  for (Moved& moved : moved_) {  // returns objects that only an earlier clip has moved
+  for (Moved& moved : moved_) {  // resets objects that only an earlier clip has moved
     if (!moved.isDue) setPlacement(moved, moved.rest);
   }
   bound.tracks.ShowNumbers(time_);

@@ -89,9 +89,7 @@ class Json::NameIndex {
     slots_[gap] = 0;
     if (index + 1 == members.size()) return;
     const auto removed = static_cast<std::uint32_t>(index + 1);
-    for (std::uint32_t& other : slots_) {
-      if (other > removed) --other;
-    }
+    for (std::uint32_t& other : slots_) other -= other > removed ? 1 : 0;  // faster than a branch
   }
   bool HasRepeated() const { return hasRepeated_; }
   std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members

@@ -100,7 +100,7 @@ Picture DecodeJpeg(BytesView file) {
     JSAMPROW row = &picture.At(0, y).r;
     jpeg_read_scanlines(&decoder, &row, 1);
   }
-  if (isCmyk) {  // CMYK; each value is the light that its ink lets through, and black is last
+  if (isCmyk) {  // each value is the light that its ink lets through, and black is last
     const auto withBlack = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
     for (Pixel& it : picture.pixels) it = {withBlack(it.r, it.a), withBlack(it.g, it.a), withBlack(it.b, it.a)};
   }

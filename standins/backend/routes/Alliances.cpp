@@ -37,7 +37,7 @@ using WorldShared::EntityType;
 
 // Parts of the world's state: "alliances" holds what searches read, and "members" the alliance of each member.
 constexpr std::string_view kSummaries = "alliances", kMembers = "members";
-constexpr std::int64_t kFirstRunTokens = 100;  // that an alliance starts with
+constexpr std::int64_t kInitialRunTokens = 100;  // for runs; what an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
@@ -224,7 +224,7 @@ Json FindAlliance(Call& call, std::int64_t aid) {
   if (!call.world.Has(AlliancePart(aid))) return {};
   const Json alliance = call.world[AlliancePart(aid)];
   if (!alliance["res"].Has(kRunCurrency)) {
-    TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRunTokens);
+    TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kInitialRunTokens);
   }
   return alliance;
 }
