@@ -86,7 +86,7 @@ Picture Draw(const fs::path& file) {
 
 // Gives invisible pixels the color of the nearest visible one. Otherwise, filtering would mix black into the edges.
 void SpreadColors(Picture& picture) {
-  constexpr int kMinAlpha = 32;  // minimum alpha; the colors of fainter pixels are too imprecise
+  constexpr int kMinAlpha = 32;  // the colors of fainter pixels are too imprecise
   std::vector<char> hasColor(picture.pixels.size());
   std::vector<int> pending;
   for (int at = 0; at < static_cast<int>(hasColor.size()); ++at) {

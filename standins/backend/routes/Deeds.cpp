@@ -31,6 +31,7 @@ constexpr double kFirstApplication = 20, kSecondApplication = 90, kApplicationIn
 constexpr double kInvitationReplyDelay = 10, kJoinReplyDelay = 15, kHelpDelays[] = {5, 20, 60, 600, 1800};
 constexpr double kHelpRequestInterval = 240, kRallyInterval = 480;
 constexpr double kFirstPostDelay = 120, kFirstRivalsDelay = 240, kSiteFightInterval = 600;
+
 constexpr std::int64_t kUpgradeMS = 600'000;
 constexpr std::size_t kRecentlyActive = 2;  // how many members are shown as recently active when a player signs in
 

@@ -79,7 +79,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
   SendMail(call, uid, message);
 }
 
-// Stores the player's answer. With `mayAnswerAgain`, the player can answer again.
+// Stores the player's answer, and removes the invitation or request from their list unless they may answer again.
 void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayAnswerAgain = false) {
   const std::int64_t uid = call.Uid();
   if (!mayAnswerAgain) RemoveUid(invite["t_uids"], uid);

@@ -405,7 +405,7 @@ double StrengthOf(const World& world, const EntityData& entity) {
 }
 
 void TakeAnyPost(Call& call, std::int64_t aid) {
-  constexpr int kMaxPosts = 2;  // for one alliance of computer players
+  constexpr int kMaxPosts = 2;  // that computer players take for one alliance
   const World& world = World::Of(call);
   const World::Entity site = NearestOpenSite(world);
   if (!site) return;

@@ -152,7 +152,7 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
     return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F;
-  constexpr char32_t kLargeL = 0xE000;  // replaces a capital L, so that it never becomes a small one; in no text
+  constexpr char32_t kLargeL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
   if (kLikeSmallL.find(letter) != kLikeSmallL.npos) return u'l';
   if (letter == 'L') return static_cast<UChar32>(kLargeL);
