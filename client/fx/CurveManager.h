@@ -4,7 +4,6 @@
 #include "client/combat/scene/effects/CombatDooberMotion.h"
 #include "client/combat/scene/field/CombatOutroConfig.h"
 #include "engine/anim/Curve.h"
-#include "engine/scene/SceneObject.h"
 
 // The settings for all motion, in one place: curves, times and distances. Their values are in
 // content/templates/Prefabs/Shared/CurveManager.json. A curve maps the elapsed share of the time to the covered share

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/anim/Curve.h"
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 

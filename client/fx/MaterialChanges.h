@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/sprites/TextureWidget.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
 
 // Makes its object bob and sway around its parent's position while the game is not paused.
 class VFXBobController : public engine::Component {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "client/kernel/Cog.h"
 #include "client/modes/TransitionType.h"

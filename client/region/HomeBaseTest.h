@@ -2,8 +2,6 @@
 
 #include <memory>
 
-#include "client/region/BaseManager.h"
-#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"

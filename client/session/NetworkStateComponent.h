@@ -4,7 +4,6 @@
 #include <string>
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/session/NetworkStateManager.h"
 #include "client/ui/view/ViewComponent.h"
 
 // Shows the worst connection problem: a disconnection, with a button, else a temporary failure, else a weak connection.

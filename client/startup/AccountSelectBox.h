@@ -6,7 +6,6 @@
 
 #include "client/core/runtime/Action.h"
 #include "toolkit/controls/ProgressBar.h"
-#include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Label.h"
 
 namespace WylApp {

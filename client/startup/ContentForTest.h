@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/assets/Assets.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/ZipDriver.h"
 #include "client/startup/ContentSetup.h"

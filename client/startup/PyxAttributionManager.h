@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "client/core/runtime/Action.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Component.h"
 

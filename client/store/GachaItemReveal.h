@@ -5,7 +5,6 @@
 
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/items/CostButton.h"
-#include "toolkit/core/Widget.h"
 #include "toolkit/text/Label.h"
 
 // The back of a card for something that the player has won. Shows what kind of good it is, and its rarity by the color

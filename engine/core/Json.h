@@ -14,7 +14,6 @@
 #include <vector>
 
 #include "engine/core/Arena.h"
-#include "engine/core/Intern.h"
 
 // A tree of JSON data. A Json is a small value that refers to its list or table: copies share one tree, and a change
 // through one is visible in the others. DeepCopy creates an independent tree.

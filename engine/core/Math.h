@@ -5,7 +5,6 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
-#include <optional>
 
 // Space is left-handed: x right, y up, z forward. Angles are in degrees. Euler angles turn about z, then x, then y.
 // A Matrix keeps its basis in columns 0 to 2 and its translation in column 3; the element in row r and column c is

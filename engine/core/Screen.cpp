@@ -13,7 +13,6 @@ int sleepTimeout = kSystemSleep;
 int Width() { return width; }
 int Height() { return height; }
 float Density() { return density; }
-Rect SafeArea() { return {0, 0, static_cast<float>(width), static_cast<float>(height)}; }
 
 int SleepTimeout() { return sleepTimeout; }
 void SetSleepTimeout(int seconds) { sleepTimeout = seconds; }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/Math.h"
-
 // The picture that the player sees. Its size changes only between frames. Points are in pixels from its bottom left
 // corner.
 namespace engine::screen {
@@ -9,7 +7,6 @@ namespace engine::screen {
 int Width();
 int Height();
 float Density();  // dots per inch
-Rect SafeArea();  // the part without notches and rounded corners
 
 // Seconds without a touch until the display turns off.
 inline constexpr int kNeverSleep = -1;

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 // Texts are in UTF-8. These functions are for the few places that need another form of a text or a number. None depends
 // on the machine's locale.

@@ -10,7 +10,6 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/core/Json.h"
 #include "engine/core/Object.h"
 
 namespace engine {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <ostream>
 
 #include "engine/core/Screen.h"
 #include "engine/render/Device.h"

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/rules/world/Clock.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Json.h"

@@ -3,8 +3,6 @@
 #include <compare>
 #include <cstdint>
 
-#include "client/core/simulation/FrameRecord.h"
-
 namespace Simulation {
 
 // A command for a battle. Within a frame, commands take effect in the order of these fields: the order in which they

@@ -10,8 +10,6 @@
 #include <tuple>
 #include <vector>
 
-#include "client/core/simulation/FrameRecord.h"
-
 namespace Simulation {
 
 struct Point {

@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "client/kernel/HashUtils.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/simulation/Battle.h"

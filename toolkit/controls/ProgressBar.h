@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "engine/core/Callback.h"
 #include "toolkit/core/Widget.h"
 
 namespace toolkit {

@@ -8,7 +8,6 @@
 #include "toolkit/core/Widget.h"
 #include "toolkit/text/BitmapFont.h"
 #include "toolkit/text/GlyphAtlas.h"
-#include "toolkit/text/LabelConfig.h"
 #include "toolkit/text/LabelFonts.h"
 #include "toolkit/text/TextHooks.h"
 #include "toolkit/text/TextLayout.h"

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Math.h"
 #include "toolkit/core/Geometry.h"
 #include "toolkit/text/GlyphAtlas.h"
 #include "toolkit/text/TextPrinter.h"

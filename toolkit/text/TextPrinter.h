@@ -5,7 +5,6 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
-#include "toolkit/text/Markup.h"
 
 namespace toolkit {
 

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <exception>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -14,7 +14,6 @@
 #include "client/rules/data/GameData.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Json.h"
-#include "standins/backend/Continent.h"
 
 // Prints the results of checks: a line for each error, with its file, row and member, and notes about what can wait.
 class Report {

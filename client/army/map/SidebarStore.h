@@ -7,7 +7,6 @@
 #include <string>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/region/RegionActions.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "client/army/units/UnitSlotCard.h"
-#include "client/army/units/UnitSlotInfo.h"
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"

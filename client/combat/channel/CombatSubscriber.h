@@ -8,7 +8,6 @@
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/session/CombatErrorEvent.h"
-#include "client/core/data/Uri.h"
 #include "client/core/runtime/Action.h"
 
 namespace WylCombatSim {

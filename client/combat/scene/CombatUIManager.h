@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "client/world/input/InputListening.h"
-#include "engine/physics/Rays.h"
 #include "engine/render/Camera.h"
 
 namespace WylCombatSim {

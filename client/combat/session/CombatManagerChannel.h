@@ -1,8 +1,5 @@
 #pragma once
 
-#include "client/sdk/hub/ProdderMessage.h"
-#include "engine/core/Json.h"
-
 // Handles the messages that a battle server pushes, and passes them on to the simulation, for as long as this object
 // lives. There is only one. The connection logs what the handlers throw.
 class CombatManagerChannel {

@@ -3,7 +3,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"

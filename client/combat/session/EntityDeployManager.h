@@ -7,7 +7,6 @@
 #include "client/combat/session/SimulacrumAdmin.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/kernel/Cog.h"
-#include "engine/core/Math.h"
 
 struct EntityConfig;
 namespace WylCombatSim {

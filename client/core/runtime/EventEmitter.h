@@ -9,7 +9,6 @@
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
-#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/Value.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstddef>
 #include <optional>
-#include <ranges>
 #include <span>
 #include <string>
 #include <string_view>
@@ -13,7 +12,6 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
-#include "engine/core/Text.h"
 
 // Helpers for values: parsing, rounding, grouping, and conversion of points between spaces.
 namespace Hux::Util {

@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/Window.h"

@@ -6,7 +6,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Rigidbody.h"
-#include "engine/scene/SceneObject.h"
 
 // Components for test scenes.
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "client/ui/window/Window.h"
 #include "toolkit/core/Panel.h"

@@ -3,7 +3,6 @@
 #include "client/devtools/zoo/ZooActions.h"
 #include "client/world/camera/CameraGestures.h"
 #include "engine/core/Object.h"
-#include "engine/scene/LayerMask.h"
 
 // Moves the viewer's camera by touch, and dispatches actions for what the touches hit.
 class ZooMapInputHandler : public CameraGestures {

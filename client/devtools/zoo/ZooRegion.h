@@ -1,13 +1,11 @@
 #pragma once
 
-#include <array>
 #include <cstddef>
 #include <string>
 #include <vector>
 
 #include "client/world/input/InputListening.h"
 #include "client/world/render/SceneHelper.h"
-#include "engine/scene/World.h"
 
 class GroundCameraDirector;
 

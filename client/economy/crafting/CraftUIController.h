@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "client/core/runtime/Action.h"
 #include "client/ui/window/Window.h"
 
 enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "client/core/runtime/Action.h"
-#include "client/modes-extra/vivu/FrayData.h"
 #include "engine/core/Class.h"
 
 namespace Hux::Zentro {

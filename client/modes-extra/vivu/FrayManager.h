@@ -3,9 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
-#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "client/kernel/Cog.h"

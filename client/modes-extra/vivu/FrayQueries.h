@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "client/core/memos/FrayMemos.h"
 #include "client/modes-extra/vivu/FrayApiServices.h"

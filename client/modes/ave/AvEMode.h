@@ -1,11 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <string>
 
 #include "client/modes-extra/ave/data/AvEActions.h"
-#include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameMode.h"
 #include "client/modes/ModeAudio.h"
 #include "client/modes/ModeHud.h"

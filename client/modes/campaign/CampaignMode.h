@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "client/modes/campaign/CampaignModeInitData.h"
 #include "client/modes/GameMode.h"
 #include "client/modes/ModeAudio.h"
 #include "client/modes/ModeHud.h"

@@ -5,7 +5,6 @@
 
 #include "client/sdk/events/EventStandings.h"
 #include "client/ui/kit/HintOverlay.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 
 // A tooltip with a milestone's prize, visible while a finger presses its widget.

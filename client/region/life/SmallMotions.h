@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/session/NoxTimeManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"

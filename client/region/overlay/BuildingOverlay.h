@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "client/region/data/BuildingData.h"
-#include "client/region/overlay/GuitarPick.h"
 #include "client/ui/kit/GuitarPickState.h"
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/view/ViewComponent.h"

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/ui/view/Listening.h"
 #include "engine/anim/Animator.h"

@@ -5,7 +5,6 @@
 
 #include "client/army/CommanderManager.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
-#include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
 // Shows on the gate's model whether a commander defends it, and whether the last attack broke it.

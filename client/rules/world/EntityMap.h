@@ -4,7 +4,6 @@
 #include <memory>
 #include <span>
 #include <stdexcept>
-#include <string_view>
 #include <unordered_map>
 #include <utility>
 #include <vector>

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "client/rules/world/ContinentFacade.h"
-#include "client/rules/world/ObjectData.h"
 
 struct RedeemerObject;
 struct WorldHarvestableConfig;

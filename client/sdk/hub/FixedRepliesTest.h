@@ -2,12 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <condition_variable>
 #include <map>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <utility>
 #include <vector>
 

@@ -13,7 +13,6 @@
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Deferred.h"
 #include "client/sdk/hub/net/WebSocket.h"
-#include "client/sdk/hub/ProdderManagerConfig.h"
 #include "client/sdk/hub/ProdderMessage.h"
 #include "client/sdk/hub/PushAPI.h"
 #include "client/sdk/hub/SubSystem.h"

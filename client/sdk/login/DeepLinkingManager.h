@@ -8,7 +8,6 @@
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/login/DeepLinkingAPI.h"
 #include "client/sdk/login/DeepLinkingProvider.h"
-#include "engine/scene/World.h"
 
 namespace Hux::Zentro {
 

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "client/social/alliance/AllianceStore.h"
-#include "client/social/AllianceBadge.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AllianceBadgeViewProps : ReactiveViewLayer::GameObjectProperties {

@@ -1,12 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "client/ui/view/ViewComponent.h"
-#include "engine/render/Renderer.h"
 
 namespace WorldShared {
 struct EntityData;

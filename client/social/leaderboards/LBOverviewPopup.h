@@ -1,13 +1,10 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "client/sdk/events/LeaderboardS3.h"
-#include "client/social/alliance/AllianceStore.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/ui/view/ViewComponent.h"
 

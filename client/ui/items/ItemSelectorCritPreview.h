@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/scene/SceneObject.h"
 #include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"

@@ -4,7 +4,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "toolkit/controls/ProgressBar.h"
-#include "toolkit/text/Label.h"
 
 // Base class for headers above the cards of an item selector. Refreshes itself every second, and has an info button.
 class ItemSelectorHeader : public engine::Component {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <initializer_list>
-
 #include "engine/scene/Component.h"
 #include "toolkit/sprites/Sprite.h"
 

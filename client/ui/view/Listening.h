@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/core/runtime/Action.h"
 #include "client/sdk/hub/Hub.h"
 
 namespace Hux {

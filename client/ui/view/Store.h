@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <utility>
-#include <vector>
 
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Dispatcher.h"

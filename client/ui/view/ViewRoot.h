@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "client/ui/view/PrefabPool.h"
 #include "client/ui/view/ViewHierarchyNode.h"

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/core/runtime/Action.h"
-#include "client/ui/widgets/UIMaskMaterialManager.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/sprites/TextureWidget.h"
 

@@ -7,7 +7,6 @@
 
 #include "client/assets/TextureUse.h"
 #include "client/ui/widgets/UIManagedAtlas.h"
-#include "engine/core/Json.h"
 
 namespace Hux {
 

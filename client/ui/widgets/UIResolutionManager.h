@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 

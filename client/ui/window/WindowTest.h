@@ -5,7 +5,6 @@
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/assets/CoreAssets.h"
 #include "client/core/text/Localizer.h"

@@ -12,7 +12,6 @@
 #include "client/core/runtime/Action.h"
 #include "client/economy/AttackShieldActions.h"
 #include "client/region/relocation/BaseMoveActions.h"
-#include "client/rules/world/Request.h"
 #include "client/rules/world/SectorData.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/ClientContinentContext.h"

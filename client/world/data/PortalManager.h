@@ -6,7 +6,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/Deferred.h"

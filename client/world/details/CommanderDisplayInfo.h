@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 
-#include "client/army/commanders/CommanderWidget.h"
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/ObjectData.h"
 #include "client/ui/view/ViewComponent.h"

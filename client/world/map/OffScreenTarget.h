@@ -7,7 +7,6 @@
 #include "client/core/runtime/Action.h"
 #include "client/rules/world/EntityData.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/world/data/ClientContinentContext.h"
 #include "engine/render/Camera.h"
 #include "toolkit/text/Label.h"
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
 #include "engine/render/Camera.h"

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/render/Camera.h"

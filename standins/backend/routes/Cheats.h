@@ -1,7 +1,6 @@
 #pragma once
 
 #include "standins/backend/Backend.h"
-#include "standins/backend/routes/Commands.h"
 
 namespace standins {
 

@@ -7,7 +7,6 @@
 
 #include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
-#include "standins/backend/routes/Facts.h"
 
 namespace standins {
 

@@ -12,7 +12,6 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/widgets/UITextureRef.h"
-#include "client/ui/window/WindowInfo.h"
 #include "engine/scene/Routine.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/text/Label.h"

@@ -3,7 +3,6 @@
 #include <cstddef>
 #include <vector>
 
-#include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
 class Entity;

@@ -4,7 +4,6 @@
 
 #include "client/combat/scene/entity/EntityListeners.h"
 #include "client/core/simulation/FrameRecord.h"
-#include "client/fx/VFXManager.h"
 #include "engine/anim/AnimationClip.h"
 #include "engine/core/Math.h"
 

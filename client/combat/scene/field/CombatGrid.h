@@ -3,7 +3,6 @@
 #include <array>
 #include <cstddef>
 #include <memory>
-#include <vector>
 
 #include "client/combat/sim/GridGenerationUtil.h"
 #include "engine/render/Material.h"

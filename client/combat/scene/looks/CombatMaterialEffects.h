@@ -3,7 +3,6 @@
 #include <functional>
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "client/combat/scene/looks/CombatColors.h"
 #include "client/world/render/RenderHelpers.h"

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 
 // A disc on the ground under a unit. Units of one family that stand together share a single disc.

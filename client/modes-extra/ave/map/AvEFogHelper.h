@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 
 #include "client/modes-extra/ave/map/AvEFogController.h"
 

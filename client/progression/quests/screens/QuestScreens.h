@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/scene/Component.h"
 #include "toolkit/sprites/Sprite.h"
 

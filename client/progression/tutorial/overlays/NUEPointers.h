@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -21,7 +22,6 @@
 #include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
 #include "client/ui/window/WindowInfo.h"
-#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldActions.h"
 
 struct CampaignMarchBuilderOpened;

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/ui/view/ViewComponent.h"
 

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/rules/data/DisplayableGood.h"
 #include "client/ui/kit/NoxModal.h"

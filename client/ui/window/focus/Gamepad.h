@@ -2,8 +2,6 @@
 
 #include <array>
 #include <cstddef>
-#include <cstdint>
-#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/Math.h"

@@ -8,7 +8,6 @@
 
 #include "client/rules/world/ObjectData.h"
 #include "engine/core/Math.h"
-#include "engine/core/Object.h"
 
 class ClientContinentContext;
 struct CombatStateConfig;

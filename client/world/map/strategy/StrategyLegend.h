@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "client/ui/view/ViewElement.h"
-#include "client/world/map/strategy/StrategyStore.h"
 #include "engine/scene/Component.h"
 #include "toolkit/controls/Toggle.h"
 

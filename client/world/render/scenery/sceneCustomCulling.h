@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "client/world/render/scenery/CombinedMeshRenderer.h"
