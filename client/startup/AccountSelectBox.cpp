@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
+#include "toolkit/motion/Tweens.h"
 
 namespace WylApp {
 

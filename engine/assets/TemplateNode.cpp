@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/core/Find.h"
+#include "engine/core/Intern.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/Find.h"
+#include "engine/core/Intern.h"
 #include "engine/core/NeverDestroyed.h"
 
 namespace engine {

@@ -8,6 +8,7 @@
 #include <new>
 #include <stdexcept>
 
+#include "engine/core/Intern.h"
 #include "engine/core/Saturate.h"
 
 namespace engine {

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/core/Intern.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
 

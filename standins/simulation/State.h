@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/simulation/FrameRecord.h"
 #include "standins/simulation/Command.h"
 #include "standins/simulation/Map.h"
 

@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/text/LabelConfig.h"
 
 namespace toolkit {
 

@@ -5,6 +5,7 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/health/HealthBarWindow.h"
 #include "client/world/camera/MainGameCamera.h"
+#include "engine/physics/Rays.h"
 
 REGISTER_CLASS(CombatUIManager, engine::Component);
 

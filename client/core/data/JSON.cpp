@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Debug.h"
+#include "engine/core/Intern.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 

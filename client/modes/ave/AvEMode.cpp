@@ -10,6 +10,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/MapScene.h"
 #include "client/progression/tours/TourManager.h"

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/fx/VFXManager.h"
+#include "client/modes/campaign/CampaignModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/campaign/CampaignManager.h"

@@ -14,6 +14,7 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/LocalGateUtils.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/overlay/GuitarPick.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"

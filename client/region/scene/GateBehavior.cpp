@@ -10,6 +10,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/anim/Animator.h"
 #include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(GateBehavior, BuildingViewBehaviour);

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/rules/world/Clock.h"
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/ContinentData.h"
 #include "client/rules/world/EntityMap.h"

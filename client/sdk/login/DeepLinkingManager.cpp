@@ -4,6 +4,7 @@
 #include "client/core/data/QueryString.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
+#include "engine/scene/World.h"
 
 namespace Hux::Zentro {
 

@@ -1,5 +1,7 @@
 #include "client/social/alliance/AllianceBadgeView.h"
 
+#include "client/social/AllianceBadge.h"
+
 using ReactiveViewLayer::ElementPtr;
 
 ElementPtr AllianceBadgeView::Element(Properties props) {

@@ -12,6 +12,7 @@
 #include "client/world/map/AreaOutline.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "engine/render/Property.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(AllianceRing, engine::Component);

@@ -7,6 +7,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeIconList.h"
 #include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/AllianceBadge.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/StyleGuide.h"

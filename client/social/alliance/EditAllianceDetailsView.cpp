@@ -11,6 +11,7 @@
 #include "client/session/RefusalText.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/EditAllianceBadgeControllerView.h"
+#include "client/social/AllianceBadge.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/store/StoreWindow.h"

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "client/social/alliance/AllianceStore.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
 // The first 100 places of a leaderboard, with the player's own above them.

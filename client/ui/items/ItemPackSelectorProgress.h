@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
+#include "toolkit/text/Label.h"
 
 // Shows how much of a required good the player has, and would have after opening the selected pack.
 class ItemPackSelectorProgress : public ItemSelectorHeader {

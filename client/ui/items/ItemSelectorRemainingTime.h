@@ -5,6 +5,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
 #include "toolkit/layout/Grid.h"
+#include "toolkit/text/Label.h"
 
 // Shows how long something that the player has paid for still lasts, with an optional second line.
 class ItemSelectorRemainingTime : public ItemSelectorHeader {

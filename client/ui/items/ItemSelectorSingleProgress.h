@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"
+#include "toolkit/text/Label.h"
 
 // Shows the progress of something, and how far the selected item would advance it.
 class ItemSelectorSingleProgress : public ItemSelectorHeader {

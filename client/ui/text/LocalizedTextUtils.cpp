@@ -11,6 +11,7 @@
 #include "client/ui/text/EastAsianTextUtils.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/LabelConfig.h"
+#include "toolkit/text/Markup.h"
 #include "toolkit/text/TextPrinter.h"
 
 namespace Hux::UI {

@@ -1,5 +1,7 @@
 #include "client/ui/widgets/Masked.h"
 
+#include "client/ui/widgets/UIMaskMaterialManager.h"
+
 namespace Hux {
 
 using engine::Vector2;

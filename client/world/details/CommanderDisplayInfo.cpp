@@ -1,5 +1,6 @@
 #include "client/world/details/CommanderDisplayInfo.h"
 
+#include "client/army/commanders/CommanderWidget.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/session/LocalPlayerUtils.h"

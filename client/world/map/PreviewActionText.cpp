@@ -2,6 +2,7 @@
 
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
+#include "client/ui/view/Updaters.h"
 #include "client/world/data/HexGrid.h"
 
 using WorldShared::EntityEnteredHexOutcome;

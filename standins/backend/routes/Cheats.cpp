@@ -13,6 +13,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/BaseDamage.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 

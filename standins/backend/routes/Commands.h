@@ -7,6 +7,7 @@
 
 #include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
+#include "standins/backend/routes/Facts.h"
 
 namespace standins {
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
+#include "engine/render/MeshFilter.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(CombatSelectionDecal, engine::Component);

@@ -6,6 +6,7 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/sdk/chat/ChatManager.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPersistanceUtils.h"

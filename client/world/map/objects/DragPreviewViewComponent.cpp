@@ -6,6 +6,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/view/Updaters.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/BaseColorComponent.h"
 
