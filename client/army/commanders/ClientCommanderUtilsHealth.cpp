@@ -27,15 +27,16 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Saturate.h"
 
+using config::CommanderLayoutConfigManager;
 using Hux::Time;
-using Layouts = config::CommanderLayoutConfigManager;
 
 namespace {
 
 constexpr std::string_view kRecoverySlotsBuff = "bld_recovery_unlock";
 
 // Returns the full health of a commander's building at this commander level; 0 if there is no such building.
-float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
+float FullHealthOf(const CommanderLayoutConfigManager::ConfigData& layout, int persistentId,
+                   std::int32_t commanderLevel) {
   for (const auto& object : layout.Objects) {
     if (object.PersistentId != persistentId) continue;
     const EntityConfig* building = RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID);
@@ -169,7 +170,7 @@ bool ClientCommanderUtils::TryToHealCommander(const Context& context, const Comm
 float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
                                                      const Table<float>& structureHealth) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  const auto* layouts = Layouts::Instance();
+  const auto* layouts = CommanderLayoutConfigManager::Instance();
   const auto* layout = config && layouts ? layouts->Data.Find(config->combatLayout) : nullptr;
   if (!layout) return 1;
   float totalHealth = 0, healthLeft = 0;
@@ -177,7 +178,8 @@ float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderI
     int persistentId = 0;
     const char* end = key.data() + key.size();
     const auto result = std::from_chars(key.data(), end, persistentId);
-    if (result.ec != std::errc() || result.ptr != end || persistentId < Layouts::COMMANDER_BASE_ID) continue;
+    if (result.ec != std::errc() || result.ptr != end || persistentId < CommanderLayoutConfigManager::COMMANDER_BASE_ID)
+      continue;
     if (const float fullHealth = FullHealthOf(*layout, persistentId, commanderLevel); fullHealth > 0) {
       totalHealth += fullHealth;
       healthLeft += health > 1 ? health : health * fullHealth;  // in points if above 1, otherwise a fraction

@@ -41,7 +41,7 @@
 
 namespace WylGameplay {
 
-using Layouts = config::CommanderLayoutConfigManager;
+using config::CommanderLayoutConfigManager;
 
 // The list of players alternates between the sides, and the first player of each side owns its base.
 static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
@@ -210,10 +210,10 @@ static std::string GetCommanderIconPath(const std::string& spriteName, std::stri
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
   constexpr int kMaxLayouts = 16;  // in a chain of extensions, which may be circular
-  const auto* layouts = Layouts::Instance();
-  const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
+  const auto* layouts = CommanderLayoutConfigManager::Instance();
+  const CommanderLayoutConfigManager::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
   for (int i = 0; layout && i < kMaxLayouts; ++i) {
-    if (engine::Contains(layout->Objects, id, &Layouts::ConfigObject::PersistentId)) return true;
+    if (engine::Contains(layout->Objects, id, &CommanderLayoutConfigManager::ConfigObject::PersistentId)) return true;
     layout = layouts->Data.Find(layout->Extends);
   }
   return false;
@@ -228,8 +228,9 @@ static bool IsBuildingActive(const CombatInstanceData::Player& player, std::int3
 // For players on side 1, the two towers are swapped.
 static bool IsBuildingDead(const CombatInstanceData::Player& player, const WylCombatSim::PlayerInfo& info,
                            std::int32_t id) {
-  constexpr std::int32_t kBothTowers = Layouts::COMMANDER_DEFENSE_LOWER_ID + Layouts::COMMANDER_DEFENSE_UPPER_ID;
-  if (player.Side == SimBridge::Side_1 && id != Layouts::COMMANDER_BASE_ID) id = kBothTowers - id;
+  constexpr std::int32_t kBothTowers = CommanderLayoutConfigManager::COMMANDER_DEFENSE_LOWER_ID +
+                                       CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID;
+  if (player.Side == SimBridge::Side_1 && id != CommanderLayoutConfigManager::COMMANDER_BASE_ID) id = kBothTowers - id;
   const auto* first = info.PersistentBuildingsDestroyed;
   const auto* last = first + std::clamp<std::int32_t>(info.NumPersistentBuildingsDestroyed, 0,
                                                       std::size(info.PersistentBuildingsDestroyed));
@@ -287,8 +288,9 @@ void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetI
 void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& ownInfo,
                    const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& opponentInfo,
                    bool isForcedWin, CombatResultsWidgetInfo& results) {
-  constexpr int kTop = Layouts::COMMANDER_DEFENSE_UPPER_ID, kBottom = Layouts::COMMANDER_DEFENSE_LOWER_ID;
-  constexpr int kMiddle = Layouts::COMMANDER_BASE_ID;
+  constexpr int kTop = CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID;
+  constexpr int kBottom = CommanderLayoutConfigManager::COMMANDER_DEFENSE_LOWER_ID;
+  constexpr int kMiddle = CommanderLayoutConfigManager::COMMANDER_BASE_ID;
   results.leftTopDead = IsBuildingDead(me, ownInfo, kTop);
   results.leftMidDead = IsBuildingDead(me, ownInfo, kMiddle);
   results.leftBotDead = IsBuildingDead(me, ownInfo, kBottom);

@@ -13,7 +13,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
-using Layouts = config::CommanderLayoutConfigManager;
+using config::CommanderLayoutConfigManager;
 
 CommanderDefenseViewData::CommanderDefenseViewData(const EntityConfig& building, std::int32_t level)
     : configId(building.id),
@@ -60,8 +60,8 @@ CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_
 
 // ---- Finding the building
 
-static const EntityConfig* GetBuilding(const Layouts::ConfigData& layout, bool main) {
-  for (const Layouts::ConfigObject& object : layout.Objects) {
+static const EntityConfig* GetBuilding(const CommanderLayoutConfigManager::ConfigData& layout, bool main) {
+  for (const CommanderLayoutConfigManager::ConfigObject& object : layout.Objects) {
     const EntityConfig& entity = EntityConfigManager::Instance().GetEntityConfigByName(object.EntityID);
     const bool matches = main ? entity.HasAttribute("MainBuilding") || entity.HasAttribute("Gate")
                               : entity.HasAttribute("PrimaryDefensive");
@@ -70,8 +70,8 @@ static const EntityConfig* GetBuilding(const Layouts::ConfigData& layout, bool m
   return nullptr;
 }
 
-static const Layouts::ConfigData* FindLayout(std::string_view name) {
-  const Layouts* layouts = Layouts::Instance();
+static const CommanderLayoutConfigManager::ConfigData* FindLayout(std::string_view name) {
+  const auto* layouts = CommanderLayoutConfigManager::Instance();
   return layouts ? layouts->Data.Find(name) : nullptr;
 }
 
@@ -83,13 +83,13 @@ const EntityConfig* CombatViewUtils::GetLayoutStructure(std::string_view command
     return nullptr;
   }
   const std::string_view name = commander->combatLayout;
-  const Layouts::ConfigData* layout = FindLayout(name);
+  const CommanderLayoutConfigManager::ConfigData* layout = FindLayout(name);
   if (!layout) {
     log.Error("GetLayoutStructure invalid layout={0} for id={1}", name, commanderId);
     return nullptr;
   }
   if (const EntityConfig* building = GetBuilding(*layout, main)) return building;
-  const Layouts::ConfigData* parent = FindLayout(layout->Extends);
+  const CommanderLayoutConfigManager::ConfigData* parent = FindLayout(layout->Extends);
   if (const EntityConfig* building = parent ? GetBuilding(*parent, main) : nullptr) return building;
   log.Error("no building found for={0} main={1}", name, main ? "True" : "False");
   return nullptr;

@@ -67,16 +67,17 @@ REGISTER_CLASS(Debug_SetCommanderTalent, ZindleCommand);
 
 namespace {
 
-using Layouts = config::CommanderLayoutConfigManager;
+using config::CommanderLayoutConfigManager;
 
 std::shared_ptr<CommanderData> FindCommander(const std::string& commanderId) {
   if (auto commander = LocalPlayerUtils::GetCommanderById(commanderId)) return commander;
   throw std::runtime_error(fmt::format("commander not found commanderId={}", commanderId));
 }
 
-void AddBuildings(Table<float>& buildings, const Layouts::ConfigData& layout, float health) {
+void AddBuildings(Table<float>& buildings, const CommanderLayoutConfigManager::ConfigData& layout, float health) {
   for (const auto& object : layout.Objects) {
-    if (object.PersistentId >= Layouts::COMMANDER_BASE_ID) buildings[std::to_string(object.PersistentId)] = health;
+    if (object.PersistentId >= CommanderLayoutConfigManager::COMMANDER_BASE_ID)
+      buildings[std::to_string(object.PersistentId)] = health;
   }
 }
 
@@ -147,8 +148,9 @@ SetCommanderHealth::SetCommanderHealth(std::string id, float health) : commander
   if (health == 1) return;
   buildingHealth.emplace();
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  const Layouts* layouts = Layouts::Instance();
-  const Layouts::ConfigData* layout = config && layouts ? layouts->Data.Find(config->combatLayout) : nullptr;
+  const auto* layouts = CommanderLayoutConfigManager::Instance();
+  const CommanderLayoutConfigManager::ConfigData* layout =
+      config && layouts ? layouts->Data.Find(config->combatLayout) : nullptr;
   if (!layout) return;
   AddBuildings(*buildingHealth, *layout, health);
   if (const auto* extended = layouts->Data.Find(layout->Extends)) AddBuildings(*buildingHealth, *extended, health);

@@ -7,7 +7,6 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Find.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"

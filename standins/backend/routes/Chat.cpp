@@ -9,7 +9,6 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "engine/core/Find.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"

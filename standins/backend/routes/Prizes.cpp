@@ -7,7 +7,6 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Class.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/StorePlan.h"

@@ -337,14 +337,14 @@ void Entity::AddLooks() {
 }
 
 void Entity::AddLayoutModels(AssetCache& assets) {
-  using Layouts = config::CommanderLayoutConfigManager;
+  using config::CommanderLayoutConfigManager;
   const std::string commanderId = PlayerManager::GetInstance()->GetPlayerCommanderIdByIndex(*m_simKnob, m_playerIndex);
   const CommanderConfig* commander = RulesFacade::Instance().GetCommanderConfig(commanderId);
-  const auto* layouts = Layouts::Instance();
+  const auto* layouts = CommanderLayoutConfigManager::Instance();
   const auto* layout = commander && layouts ? layouts->Data.Find(commander->combatLayout) : nullptr;
   if (!layout) return;
-  const Layouts::ConfigObject* layoutObject =
-      engine::Find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
+  const CommanderLayoutConfigManager::ConfigObject* layoutObject =
+      engine::Find(layout->Objects, m_entityConfig->id, &CommanderLayoutConfigManager::ConfigObject::EntityID);
   if (!layoutObject) return;
   for (const std::string& name : layoutObject->Models) {
     if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());

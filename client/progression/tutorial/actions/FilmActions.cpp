@@ -20,14 +20,14 @@
 
 using engine::SceneObject;
 using engine::Vector3;
-using Films = WylApp::CinematicManager;
-using Film = const std::string Films::*;
+using WylApp::CinematicManager;
+using Film = const std::string CinematicManager::*;
 using Celebration = Wyl::UI::Region::Components::ChallengerUnlockCelebrationController;
 
 // A step may start again while its cinematic is playing. Then nothing happens, and its data is not created again.
 template <class MakeData>
 static void Play(Film film, const MakeData& makeData) {
-  Films& films = Films::Instance();
+  CinematicManager& films = CinematicManager::Instance();
   if (films.underWay != films.*film) films.Play(films.*film, makeData());
 }
 static void Play(Film film) {
@@ -72,7 +72,7 @@ static void PlayAtSite(const StepCall& call) {
 
 static void PlayArrival(const StepCall& call) {
   ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the base's destination is already chosen
-  Play(&Films::NUE_MIGRATING_CINE_03, [&] {
+  Play(&CinematicManager::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePlace(call.store);
     return WylApp::NUEMigratingCineData{CreateMarker("NUEMigrating", home), home,
                                         WorldCameraStore::Instance().OriginalCameraRoot()};
@@ -81,7 +81,7 @@ static void PlayArrival(const StepCall& call) {
 
 // Steps wait for "MovieFinished", so it is sent even if there is no such movie.
 static void PlayNUEMigrateMovie(const StepCall&) {
-  Films& films = Films::Instance();
+  CinematicManager& films = CinematicManager::Instance();
   const std::string& movie = films.NUE_MIGRATE_TRANSITION_MOVIE;
   if (films.currentCinematic == movie || films.Play(movie)) return;
   Hux::Coroutines::NextFrame([movie] { ReactiveViewLayer::Dispatcher::Dispatch(WylApp::MovieFinished{movie}); });
@@ -92,7 +92,7 @@ static void PlayNUEMigrateMovie(const StepCall&) {
 static void PlayMissiles(const StepCall&) {
   auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
   if (site) site->TriggerMissilesToFire();
-  Play(&Films::FACTION_SELECT_CINE_03);
+  Play(&CinematicManager::FACTION_SELECT_CINE_03);
 }
 
 // ---- The herald. Each cinematic continues where the previous one ended, so the scene of the previous one stays loaded
@@ -122,7 +122,7 @@ static void PlayHeraldTehlani(const StepCall&) {
       }
     }
   }
-  Play(&Films::CHALLENGER_UNLOCK_CINE_01);
+  Play(&CinematicManager::CHALLENGER_UNLOCK_CINE_01);
 }
 
 static void PlayHeraldKovant(const StepCall&) {
@@ -133,7 +133,7 @@ static void PlayHeraldKovant(const StepCall&) {
     Show(herald->holoMining, true);
     herald->RemoveEngineerAnimController();
   }
-  Play(&Films::CHALLENGER_UNLOCK_CINE_01);
+  Play(&CinematicManager::CHALLENGER_UNLOCK_CINE_01);
 }
 
 template <Film film, Celebration::Part Celebration::*part>
@@ -145,7 +145,7 @@ static void PlayWithout(const StepCall&) {
 template <Film film, Film previous>
 static void PlayAfter(const StepCall&) {
   engine::World& world = engine::World::Instance();
-  const std::string& name = Films::Instance().*previous;
+  const std::string& name = CinematicManager::Instance().*previous;
   if (world.IsLoaded(name)) world.UnloadScene(name);
   Play(film);
 }
@@ -154,7 +154,7 @@ static void GiveBackRegionCamera() {
   constexpr float kFieldOfView = 32;
   const auto* camera = MainGameCamera::Instance();
   if (camera && camera->Camera()) camera->Camera()->fieldOfView = kFieldOfView;
-  Films::Instance().StopCurrentCinematic();
+  CinematicManager::Instance().StopCurrentCinematic();
   const auto* region = RegionManager::Instance();
   auto* director = region ? region->CameraDirector() : nullptr;
   if (!director) return;
@@ -186,8 +186,8 @@ static const engine::DevMenu nextMigrationFilm("Films/Next of the way off the is
   static int playedCount = 0;
   static const std::string noValue;
   constexpr void (*kFilms[])(const StepCall&) = {
-      PlayAtSite<&Films::NUE_MIGRATING_CINE_00>, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>,
-      PlayAtSite<&Films::NUE_MIGRATING_CINE_02>, PlayNUEMigrateMovie, PlayArrival};
+      PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_00>, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_01>,
+      PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_02>, PlayNUEMigrateMovie, PlayArrival};
   const auto playNext = kFilms[static_cast<std::size_t>(playedCount) % std::size(kFilms)];
   ++playedCount;
   playNext({NUEStore::Instance(), noValue, {}});
@@ -195,54 +195,54 @@ static const engine::DevMenu nextMigrationFilm("Films/Next of the way off the is
 
 StepTable FilmActions() {
   static const StepAction actions[] = {
-      {"cine_tl_factionSelect_02", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_02>},
-      {"cine_kovant_factionSelect_02", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_02>},
+      {"cine_tl_factionSelect_02", 0, 0, PlayFilm<&CinematicManager::FACTION_SELECT_CINE_02>},
+      {"cine_kovant_factionSelect_02", 0, 0, PlayFilm<&CinematicManager::FACTION_SELECT_CINE_02>},
       {"cine_tl_factionSelect_03", 0, 0, PlayMissiles},
-      {"cine_kovant_factionSelect_03", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_03>},
-      {"cine_tl_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
-      {"cine_kovant_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
+      {"cine_kovant_factionSelect_03", 0, 0, PlayFilm<&CinematicManager::FACTION_SELECT_CINE_03>},
+      {"cine_tl_regionPan_01", 0, 0, PlayFilm<&CinematicManager::REGION_PAN_CINE_01>},
+      {"cine_kovant_regionPan_01", 0, 0, PlayFilm<&CinematicManager::REGION_PAN_CINE_01>},
 
-      {"cine_tl_worldPan_01", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_01>},
-      {"cine_kovant_worldPan_01", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_01>},
-      {"cine_tl_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
-      {"cine_kovant_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
-      {"cine_tl_worldPan_03", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_03>},
-      {"cine_kovant_worldPan_03", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_03>},
-      {"cine_tl_worldPan_04", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_04>},
-      {"cine_kovant_worldPan_04", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_04>},
-      {"cine_tl_worldPan_05", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_05>},
-      {"cine_kovant_worldPan_05", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_05>},
+      {"cine_tl_worldPan_01", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_01>},
+      {"cine_kovant_worldPan_01", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_01>},
+      {"cine_tl_worldPan_02", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_02>},
+      {"cine_kovant_worldPan_02", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_02>},
+      {"cine_tl_worldPan_03", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_03>},
+      {"cine_kovant_worldPan_03", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_03>},
+      {"cine_tl_worldPan_04", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_04>},
+      {"cine_kovant_worldPan_04", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_04>},
+      {"cine_tl_worldPan_05", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_05>},
+      {"cine_kovant_worldPan_05", 0, 0, PlayAtHome<&CinematicManager::WORLD_PAN_CINE_05>},
 
-      {"cine_tl_nueMigrating_00", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_00>},
-      {"cine_kovant_nueMigrating_00", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_00>},
-      {"cine_tl_nueMigrating_01", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>},
-      {"cine_kovant_nueMigrating_01", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>},
-      {"cine_tl_nueMigrating_02", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_02>},
-      {"cine_kovant_nueMigrating_02", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_02>},
+      {"cine_tl_nueMigrating_00", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_00>},
+      {"cine_kovant_nueMigrating_00", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_00>},
+      {"cine_tl_nueMigrating_01", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_01>},
+      {"cine_kovant_nueMigrating_01", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_01>},
+      {"cine_tl_nueMigrating_02", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_02>},
+      {"cine_kovant_nueMigrating_02", 0, 0, PlayAtSite<&CinematicManager::NUE_MIGRATING_CINE_02>},
       {"cine_tl_nueMigrating_03", 0, 0, PlayArrival},
       {"cine_kovant_nueMigrating_03", 0, 0, PlayArrival},
       {"PlayNUEMigrateMovie", 0, 0, PlayNUEMigrateMovie},
 
       {"cine_tl_challengerUnlock_01", 0, 0, PlayHeraldTehlani},
       {"cine_kovant_challengerUnlock_01", 0, 0, PlayHeraldKovant},
-      {"cine_tl_challengerUnlock_02", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_02>},
-      {"cine_kovant_challengerUnlock_02", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_tl_challengerUnlock_02", 0, 0, PlayFilm<&CinematicManager::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_kovant_challengerUnlock_02", 0, 0, PlayFilm<&CinematicManager::CHALLENGER_UNLOCK_CINE_02>},
       {"cine_tl_challengerUnlock_03", 0, 0,
-       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_03, &Films::CHALLENGER_UNLOCK_CINE_02>},
+       PlayAfter<&CinematicManager::CHALLENGER_UNLOCK_CINE_03, &CinematicManager::CHALLENGER_UNLOCK_CINE_02>},
       {"cine_kovant_challengerUnlock_03", 0, 0,
-       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_03, &Films::CHALLENGER_UNLOCK_CINE_02>},
-      {"cine_tl_challengerUnlock_04", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_04>},
+       PlayAfter<&CinematicManager::CHALLENGER_UNLOCK_CINE_03, &CinematicManager::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_tl_challengerUnlock_04", 0, 0, PlayFilm<&CinematicManager::CHALLENGER_UNLOCK_CINE_04>},
       {"cine_kovant_challengerUnlock_04", 0, 0,
-       PlayWithout<&Films::CHALLENGER_UNLOCK_CINE_04, &Celebration::holoMining>},
+       PlayWithout<&CinematicManager::CHALLENGER_UNLOCK_CINE_04, &Celebration::holoMining>},
       {"cine_tl_challengerUnlock_05", 0, 0,
-       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_05, &Films::CHALLENGER_UNLOCK_CINE_04>},
+       PlayAfter<&CinematicManager::CHALLENGER_UNLOCK_CINE_05, &CinematicManager::CHALLENGER_UNLOCK_CINE_04>},
       {"cine_kovant_challengerUnlock_05", 0, 0,
-       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_05, &Films::CHALLENGER_UNLOCK_CINE_04>},
-      {"cine_tl_challengerUnlock_06", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_06>},
+       PlayAfter<&CinematicManager::CHALLENGER_UNLOCK_CINE_05, &CinematicManager::CHALLENGER_UNLOCK_CINE_04>},
+      {"cine_tl_challengerUnlock_06", 0, 0, PlayFilm<&CinematicManager::CHALLENGER_UNLOCK_CINE_06>},
       {"cine_kovant_challengerUnlock_06", 0, 0,
-       PlayWithout<&Films::CHALLENGER_UNLOCK_CINE_06, &Celebration::holoResearch>},
+       PlayWithout<&CinematicManager::CHALLENGER_UNLOCK_CINE_06, &Celebration::holoResearch>},
 
-      {"StopCurrentCinematic", 0, 0, [](const StepCall&) { Films::Instance().StopCurrentCinematic(); }},
+      {"StopCurrentCinematic", 0, 0, [](const StepCall&) { CinematicManager::Instance().StopCurrentCinematic(); }},
       {"UnloadChallengesCinematicTehlani", 0, 0, UnloadChallengesCinematicTehlani},
       {"UnloadChallengesCinematicKovant", 0, 0, UnloadChallengesCinematicKovant},
   };
