@@ -1,5 +1,6 @@
 #include "client/region/life/SmallMotions.h"
 
+#include "client/session/NoxTimeManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"

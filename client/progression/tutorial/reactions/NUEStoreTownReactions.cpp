@@ -31,6 +31,7 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/finder/LocateUtils.h"
 
 void NUEStore::RegisterReactions() {
