@@ -206,7 +206,16 @@ TEST_F(PaymentsTest, ReceiptsOfAnotherPlayerWaitForTheirLogin) {
   Accept();
   shop->Pay("of another player", "few", "trk-8@=>@1");
   world.RunFrames(10);
-  EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
+  EXPECT_FALSE(payments->IsVerifying());
+  EXPECT_TRUE(TakeVerifications().empty());
+
+  Hub::Instance()->Disconnect(false);
+  Json payouts = JSON::Parse(kPayouts);
+  payouts.Set("externalTrkid", "trk-8");
+  Reply("/payments/payouts", payouts);
+  Login();
+  ASSERT_TRUE(Until(world, [this] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("1 hc"));
 }
 
 TEST_F(PaymentsTest, PendingPurchaseIsReportedAsCanceled) {

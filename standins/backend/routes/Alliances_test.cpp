@@ -502,7 +502,6 @@ TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
 }
 
 TEST_F(AlliancesTest, MembersSeeWhoJoinsAndOnlyLeadersClaimAHome) {
-  const engine::TemporaryFolder folder;
   const auto tagOf = [&](const std::string& eid) {
     std::string tag;
     backend.Act([&](Call& call) { tag = World::Of(call).FindEntity(eid)->allianceTag; });

@@ -140,7 +140,9 @@ TEST_F(TutorialTest, ProgressIsStoredAndGoodsAreGivenOnce) {
 }
 
 TEST_F(TutorialTest, StepsCannotBeSetWithoutCheats) {
-  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats no step may be set";
+  ASSERT_TRUE(Start("m1"));
+  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s2")"));
+  EXPECT_EQ(At(), "m1 s1 []");
 }
 
 TEST_F(TutorialTest, CommanderIsHealedOnceWhileTheModuleCanRun) {
