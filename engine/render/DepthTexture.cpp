@@ -23,7 +23,7 @@ bool DepthTexture::Create() {
   glDrawBuffers(1, &kNothing);
   glReadBuffer(GL_NONE);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
-  log::Error("this device does not support distance maps of {} x {} pixels", Width(), Height());
+  log::Error("this device does not support depth textures of {} x {} pixels", Width(), Height());
   frame_.Drop();
   return false;
 }

@@ -38,7 +38,7 @@ class BugReport {
   static void AddData(const std::string& key, engine::Json value);
   static const engine::Json& GetData();
   static std::optional<std::string> GetData(std::string_view key);  // nullopt: not a text; empty: missing
-  static bool DidCrash();                                           // whether an exception of this run was reported
+  static bool DidCrash();  // whether an exception has been reported since the game started
 
   static Action<> OnBugReport;  // called while a report is prepared, to add to its data
 

@@ -37,7 +37,7 @@ class Item {
   explicit Item(std::string_view trkId = {}, const engine::Json& data = engine::Json::Table(),
                 std::string_view cdn = {}, const MetadataTypes& types = {});
 
-  std::int32_t index;  // counts all items created in this run
+  std::int32_t index;  // counts all items created since the game started
   engine::Json source;
   std::string CDN;
   std::string productId;  // in the app store; several payouts may share one
