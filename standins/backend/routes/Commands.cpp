@@ -13,6 +13,7 @@
 #include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Stats.h"
@@ -117,6 +118,7 @@ void RaiseLevel(Call& call) {
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
     NotifyOfStats(call, call.Uid());
+    GrowBundles(call);  // a level brings renown
     NotifyOfProfile(call);
     for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
       call.Notify(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
