@@ -14,6 +14,7 @@
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DefaultLoginListener.h"
+#include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
