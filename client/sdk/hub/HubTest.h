@@ -72,7 +72,7 @@ class HubTest : public testing::Test {
   Zentro::Config config;
 
  private:
-  static constexpr float kMoment = 1e-5f;
+  static constexpr float kMoment = 1e-5f;  // seconds of a normal frame: too short for any timeout
 
   std::mutex mutex_;
   std::deque<Reply> replies_;
@@ -89,7 +89,7 @@ class HubTest : public testing::Test {
         replies_.pop_front();
       }
     }
-    answer.Begin(reply.status, reply.text.size() + (reply.isCutOff ? 1 : 0));
+    answer.Begin(reply.status, reply.text.size() + (reply.isCutOff ? 1 : 0));  // announces a byte that never comes
     answer.Write(engine::AsBytes(reply.text));
   }};
   engine::World world;
