@@ -29,7 +29,8 @@ void CTAButton::Initialize() {
   listener.onClick += {this, &CTAButton::OnButtonClick};
   listener.onPress += {this, &CTAButton::OnButtonPress};
   NotificationBadge = FindComponentUnder<toolkit::Sprite>(&owner, "NotifBadge");
-  NotificationBadge->Owner().SetActive(false);
+  NotificationBadge->Owner().SetActive(true);
+  NotificationBadge->SetRendering(false);
   m_layouts = {FindLayout(owner, "TwoLinesWithIcon"), FindLayout(owner, "TwoLines"),
                FindLayout(owner, "OneLineWithIcon"), FindLayout(owner, "OneLine")};
   HideAllModes();
@@ -217,7 +218,7 @@ void CTAButton::SetVisible(bool visible) {
 
 void CTAButton::EnableNotificationBadge(bool enable) {
   Initialize();
-  NotificationBadge->Owner().SetActive(enable);  // not only hidden, as it sticks out: dialogs would keep room for it
+  NotificationBadge->SetRendering(enable);
 }
 
 // ---- Size
