@@ -7,7 +7,9 @@
 #include "client/assets/AssetBundleManager.h"
 #include "client/assets/vfs/Driver.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/assets/Zip.h"
+#include "engine/core/Await.h"
 
 namespace Hux {
 

@@ -102,8 +102,8 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kFromSide = -0.35f;
-  constexpr float kUnseen = 0.001f;  // at a scale of 0, text would lose its position
+  constexpr float kFromSide = -0.35f;  // a camera that looks down less than this looks from the side
+  constexpr float kUnseen = 0.001f;    // at a scale of 0, text would lose its position
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
   const bool isFromSide = camera && camera->Owner().Forward().y > kFromSide;

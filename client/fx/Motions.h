@@ -115,7 +115,7 @@ class FaceCamera : public engine::Component {
   void OnUpdate() override;
 
  private:
-  engine::Vector3 m_forward{0};
+  engine::Vector3 m_forward{0};  // despite the name, the direction that counts as up
 };
 
 // Keeps the object from looking larger when the camera is closer than `Distance`. Hides it from cameras that look from

@@ -66,13 +66,14 @@ void VectorFieldManager::ApplyForce(const VectorForce& force) {
 }
 
 bool VectorFieldManager::Step(VectorInstance& cell, engine::Pixel& pixel) {
-  constexpr float kIntensityKept = 0.97f, kWaveLost = 0.02f, kGlowLost = 0.00625f, kStill = 0.01f, kWaves = 10;
+  constexpr float kIntensityKept = 0.97f, kPhaseLost = 0.02f, kGlowLost = 0.00625f;  // in each frame
+  constexpr float kMinIntensity = 0.01f, kRadiansPerPhase = 10;
   cell.m_intensity *= kIntensityKept;
-  cell.m_perbutationIntensity -= kWaveLost;
+  cell.m_perbutationIntensity -= kPhaseLost;
   cell.m_bioIntensity = std::max(cell.m_bioIntensity - kGlowLost, 0.f);
-  cell.isActive = cell.m_bioIntensity > 0 || cell.m_intensity > kStill;
+  cell.isActive = cell.m_bioIntensity > 0 || cell.m_intensity > kMinIntensity;
   if (!cell.isActive) cell.m_intensity = 0;
-  const float push = std::sin(cell.m_perbutationIntensity * kWaves) * cell.m_intensity;
+  const float push = std::sin(cell.m_perbutationIntensity * kRadiansPerPhase) * cell.m_intensity;
   const auto byte = [](float value) { return static_cast<std::uint8_t>(value * 255 + 0.5f); };
   pixel = {byte(cell.m_direction.x * push / 4 + 0.5f), byte(cell.m_direction.z * push / 4 + 0.5f),
            byte(cell.m_bioIntensity)};

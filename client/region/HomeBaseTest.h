@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/assets/Assets.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/ZipDriver.h"
 #include "client/startup/ContentSetup.h"

@@ -35,9 +35,9 @@ void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {
   for (const auto& other : mapFragmentBucket) {
     if (other->fragmentName == name) throw std::logic_error(name + " is registered twice");
   }
-  const auto track = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
-  mapFragmentBucket.push_back(track);
-  Try(*track, [&] { track->frag->StartFrag_Init(*this); });
+  const auto registered = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
+  mapFragmentBucket.push_back(registered);
+  Try(*registered, [&] { registered->frag->StartFrag_Init(*this); });
 }
 
 void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awaited) {

@@ -45,12 +45,12 @@ bool FieldTypeFor<AnimatorCondition>::Read(void* member, const Json& data, RefRe
     At(member) = {text.substr(1), '=', 0};
     return true;
   }
-  const std::size_t relation = text.find_first_of("!=<>");
-  At(member) = {text.substr(0, relation), '!', 0};
-  if (relation == std::string::npos) return true;
+  const std::size_t relationIndex = text.find_first_of("!=<>");
+  At(member) = {text.substr(0, relationIndex), '!', 0};
+  if (relationIndex == std::string::npos) return true;
   const char* const end = text.data() + text.size();
-  At(member).relation = text[relation];
-  const auto [rest, error] = std::from_chars(text.data() + relation + 1, end, At(member).value);
+  At(member).relation = text[relationIndex];
+  const auto [rest, error] = std::from_chars(text.data() + relationIndex + 1, end, At(member).value);
   return error == std::errc() && rest == end;
 }
 

@@ -49,7 +49,8 @@ void TreeCopy::CopyFields() {
   std::ranges::sort(copies_, {}, &std::pair<const Object*, Object*>::first);
   const RefMapper toCopy = [this](Object* object) {
     const auto found = std::ranges::lower_bound(copies_, object, {}, &std::pair<const Object*, Object*>::first);
-    return found == copies_.end() || found->first != object ? object : found->second;
+    const bool isInTree = found != copies_.end() && found->first == object;
+    return isInTree ? found->second : object;
   };
   for (const auto& [type, source, copy] : components_) {
     const void* from = type->Self(const_cast<Component*>(source));

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/kernel/HashUtils.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/simulation/Battle.h"

@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Frame.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/scene/Layers.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
 #include "toolkit/input/TouchCamera.h"

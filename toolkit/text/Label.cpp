@@ -235,16 +235,21 @@ int Label::NextFontSize(int size) const {
 
 Vector2 Label::TextPlace() const {
   const Vector2 pivot = PivotOffset();
-  return {alignment_ == Alignment::Automatic ? pivot.x : static_cast<float>(static_cast<int>(alignment_) - 1) / 2,
-          pivot.y};
+  switch (alignment_) {
+    case Alignment::Automatic: break;
+    case Alignment::Left: return {0.0f, pivot.y};
+    case Alignment::Center: return {0.5f, pivot.y};
+    case Alignment::Right: return {1.0f, pivot.y};
+  }
+  return pivot;
 }
 
 Vector4 Label::PrintedSides() {
   const Vector2 size = PrintedSize();
   const Vector2 place = TextPlace();
-  const Vector4 room = Sides();
-  const float left = std::nearbyint(glm::mix(room.x, room.z - size.x, place.x));
-  const float top = std::nearbyint(glm::mix(room.y + size.y, room.w, place.y));
+  const Vector4 box = Sides();
+  const float left = std::nearbyint(glm::mix(box.x, box.z - size.x, place.x));
+  const float top = std::nearbyint(glm::mix(box.y + size.y, box.w, place.y));
   return {left, top - size.y, left + size.x, top};
 }
 

@@ -11,7 +11,7 @@
 namespace toolkit {
 namespace {
 
-bool IsFromRight(char16_t letter) {
+bool IsRightToLeftLetter(char16_t letter) {
   const UCharDirection direction = u_charDirection(letter);
   return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
 }
@@ -46,11 +46,11 @@ class Writer {
   VisualText& to_;
 };
 
-void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, UBiDiLevel base, VisualText& to) {
+void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, UBiDiLevel lineDirection, VisualText& to) {
   const std::u16string joined = JoinLetters(line);
   Writer writer(joined, start, to);
   UErrorCode error = U_ZERO_ERROR;
-  ubidi_setPara(directions, line.data(), static_cast<std::int32_t>(line.size()), base, nullptr, &error);
+  ubidi_setPara(directions, line.data(), static_cast<std::int32_t>(line.size()), lineDirection, nullptr, &error);
   const std::int32_t runs = ubidi_countRuns(directions, &error);
   for (std::int32_t run = 0; run < runs && U_SUCCESS(error); ++run) {
     std::int32_t first = 0, length = 0;
@@ -73,6 +73,7 @@ std::u16string JoinLetters(std::u16string_view line) {
   u_shapeArabic(line.data(), size, shaped.data(), size, U_SHAPE_LETTERS_SHAPE | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
   if (U_FAILURE(error)) return joined;
   bool hasTakenAlef = false;
+  // `shaped` has a single letter for a lam and the alef after it, so `next` falls behind `i`.
   for (std::size_t i = 0, next = 0; i < line.size(); ++i) {
     if (hasTakenAlef && !IsMark(line[i])) {
       hasTakenAlef = false;
@@ -82,14 +83,15 @@ std::u16string JoinLetters(std::u16string_view line) {
     const char16_t letter = shaped[next++];
     if (IsMark(line[i])) continue;  // a joined mark would stand apart from its letter
     joined[i] = letter;
-    hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
+    const bool isLamWithAlef = letter >= 0xFEF5 && letter <= 0xFEFC;
+    hasTakenAlef = isLamWithAlef && line[i] != letter;
   }
   return joined;
 }
 
 VisualText ToVisual(std::u16string_view logical) {
   const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
-  const bool isRightToLeft = std::ranges::any_of(logical, IsFromRight);
+  const bool isRightToLeft = std::ranges::any_of(logical, IsRightToLeftLetter);
   VisualText visual;
   for (std::size_t start = 0;;) {
     const std::size_t end = std::min(logical.find(u'\n', start), logical.size());

@@ -68,7 +68,7 @@ constexpr const char* kRules = "content/rules";
 
 struct Side {
   Player army;
-  bool isMixed = true;                   // the cards are shuffled
+  bool isHandShuffled = true;
   std::string combatStateId = {};        // the row of CombatStateConfig for battles against this side
   const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
   int skill = 0;                         // levels that the commander adds to the troops
@@ -86,7 +86,7 @@ struct Plan {
 struct Outcome {
   int winner = -1;  // index of the side; -1: a tie
   int seconds = 0;
-  std::uint64_t hash = 0;
+  std::uint64_t hash = 0;  // of the final state; the same on every machine
 };
 
 // ---- Players
@@ -94,7 +94,7 @@ struct Outcome {
 class SimulatedPlayer {
  public:
   SimulatedPlayer(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) {
-    Wait(0);
+    WaitAfter(0);
   }
 
   void Play(Simulation::Battle& battle) {
@@ -110,7 +110,7 @@ class SimulatedPlayer {
     const int slot = readySlots[random_() % readySlots.size()];
     const auto [x, z] = mind_ == Side::Beginner ? RandomPlace(*battle.GetGrid()) : UsefulPlace(state.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
-    Wait(battle.Frame());
+    WaitAfter(battle.Frame());
   }
 
  private:
@@ -123,30 +123,36 @@ class SimulatedPlayer {
     return {x, grid.offsetZ + RandomUpTo(static_cast<float>(grid.height) * grid.precision)};
   }
 
+  // Returns the place opposite the weakest building of the enemy. A learner defends instead, if an enemy has crossed
+  // the middle: between the one that has come furthest and their own base.
   Place UsefulPlace(const WylCombatSim::EntitiesSnapshot& snapshot) const {
-    constexpr float kBehind = 3, kFront = 3;
-    Place closest{0, 0}, weakest{kFront, 0};
+    constexpr float kDistanceToAttacker = 3, kDistanceToMiddle = 3;
+    Place attacker{0, 0}, oppositeWeakest{kDistanceToMiddle, 0};
     float lowestHealth = std::numeric_limits<float>::max();
     for (const auto& entity :
          std::span(snapshot.m_entityInfos).first(static_cast<std::size_t>(snapshot.m_numEntityInfos))) {
       if (entity.playerIdx % 2 == player_ || entity.health <= 0) continue;
       const float x = player_ == 0 ? -entity.position.x : entity.position.x;
-      if (entity.persistentId == 0 && x > closest.x) closest = {x, entity.position.z};
-      if (entity.persistentId != 0 && entity.health < lowestHealth) {
+      const bool isOfBase = entity.persistentId != 0;
+      if (!isOfBase && x > attacker.x) attacker = {x, entity.position.z};
+      if (isOfBase && entity.health < lowestHealth) {
         lowestHealth = entity.health;
-        weakest.z = entity.position.z;
+        oppositeWeakest.z = entity.position.z;
       }
     }
-    return closest.x > 0 && mind_ == Side::Learner ? Place{closest.x + kBehind, closest.z} : weakest;
+    const bool defends = mind_ == Side::Learner && attacker.x > 0;
+    return defends ? Place{attacker.x + kDistanceToAttacker, attacker.z} : oppositeWeakest;
   }
 
   float RandomUpTo(float limit) { return limit * static_cast<float>(random_() % 1000) / 1000; }
-  void Wait(int from) {
+
+  // Chooses when to play the next card, after one that was played in `frame`.
+  void WaitAfter(int frame) {
     int minWait = 0;  // frames
     if (mind_ == Side::Beginner) minWait = 180;
     if (mind_ == Side::Learner) minWait = 90;
-    nextFrame_ = from + kDelay + 1;
-    if (minWait > 0) nextFrame_ = from + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
+    nextFrame_ = frame + kDelay + 1;
+    if (minWait > 0) nextFrame_ = frame + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
   }
 
   static constexpr int kDelay = 15;  // frames from playing a card until it is on the field, as for any client
@@ -188,7 +194,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
       people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
     }
     if (!side.combatStateId.empty()) setup.battle.CombatStateConfigId = side.combatStateId;
-    setup.isHandShuffled |= side.isMixed;
+    setup.isHandShuffled |= side.isHandShuffled;
   }
   if (plan.gate > 0) {
     Player& defender = setup.battle.Players[1];
@@ -208,7 +214,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
 
 // ---- Armies
 
-Side MixedSide(const Units& units, int level, const char* layout) {
+Side SideWithTroops(const Units& units, int level, const char* layout) {
   Side side;
   for (const std::string& unit : units) side.army.Loadout += fmt::format("{}|{},", unit, level);
   side.army.Layout = layout;
@@ -217,13 +223,13 @@ Side MixedSide(const Units& units, int level, const char* layout) {
 }
 
 Side SideOfFaction(bool isKovant, int level) {
-  return isKovant
-             ? MixedSide({"kovant_unit_rigger", "kovant_unit_stoker", "kovant_unit_boltgun", "kovant_unit_harpooner",
-                          "kovant_unit_gnat", "kovant_unit_hauler", "kovant_unit_kite", "kovant_unit_flaregun"},
-                         level, "lay_kovant_camp")
-             : MixedSide({"tl_unit_thornspear", "tl_unit_mudskipper", "tl_unit_reedbow", "tl_unit_netcaster",
-                          "tl_unit_dartwasp", "tl_unit_mossback", "tl_unit_gustwing", "tl_unit_emberbow"},
-                         level, "lay_tl_camp");
+  return isKovant ? SideWithTroops(
+                        {"kovant_unit_rigger", "kovant_unit_stoker", "kovant_unit_boltgun", "kovant_unit_harpooner",
+                         "kovant_unit_gnat", "kovant_unit_hauler", "kovant_unit_kite", "kovant_unit_flaregun"},
+                        level, "lay_kovant_camp")
+                  : SideWithTroops({"tl_unit_thornspear", "tl_unit_mudskipper", "tl_unit_reedbow", "tl_unit_netcaster",
+                                    "tl_unit_dartwasp", "tl_unit_mossback", "tl_unit_gustwing", "tl_unit_emberbow"},
+                                   level, "lay_tl_camp");
 }
 
 Side::Mind ReadMind(std::string_view name) {
@@ -242,31 +248,32 @@ Side ReadSide(std::string_view name, int level) {
   if (sideName == "tl" || sideName == "kovant") {
     side = SideOfFaction(sideName == "kovant", level);
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(sideName)) {
-    side.isMixed = false;
+    side.isHandShuffled = false;
     side.combatStateId = camp->combatStateConfig;
     standins::FillIn(side.army, *camp);
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
     if (maps) side.maps = *maps;
   } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(sideName)) {
-    side.isMixed = false;
+    side.isHandShuffled = false;
     side.combatStateId = island->combatStateConfig;
     standins::FillIn(side.army, *island);
     side.maps = {island->mapOverride};
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(sideName)) {
-    side.isMixed = false;
+    side.isHandShuffled = false;
     side.node = node;
     side.combatStateId = CampaignEnemy::CombatStateOf(*node);
     side.army = CampaignEnemy::PlayerOf(*node);
     side.maps = {CampaignEnemy::MapOf(*node)};
   } else {
-    side.isMixed = false;
+    side.isHandShuffled = false;
     const std::string file = fmt::format("text/standins/{}.json", sideName);
     standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
     for (std::string_view troop : engine::Pieces(side.army.Loadout, ',')) {
-      const std::string_view id = engine::TakeUntil('|', troop);
-      troops += fmt::format("{}|{},", id, engine::TextToInteger(troop).value_or(1) + level - 1);
+      std::string_view ownLevel = troop;
+      const std::string_view id = engine::TakeUntil('|', ownLevel);
+      troops += fmt::format("{}|{},", id, engine::TextToInteger(ownLevel).value_or(1) + level - 1);
     }
     side.army.Loadout = troops;
   }
@@ -323,7 +330,7 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
   return allTimes;
 }
 
-void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow,
+void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool printsOnlyRow,
                   const std::string& first, const std::string& second) {
   int wins[2] = {}, ties = 0;
   std::vector<int> seconds;
@@ -339,16 +346,16 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
     hash = hash * 31 + outcome.hash;
   }
   std::ranges::sort(seconds);
-  const auto secondsBelow = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
+  const auto decile = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
   const std::int32_t ownPower = PowerOf(plan.sides[0], 0);
   const std::int32_t enemyPower = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
       WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(ownPower) / static_cast<float>(enemyPower));
-  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], secondsBelow(5));
+  if (printsOnlyRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], decile(5));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
   fmt::print("power {} against {}: {}\n", ownPower, enemyPower, difficulty ? difficulty->Id : "");
-  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n",
-             secondsBelow(0), secondsBelow(1), secondsBelow(5), secondsBelow(9), secondsBelow(10));
+  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", decile(0),
+             decile(1), decile(5), decile(9), decile(10));
   if (isTimed) {
     const std::vector<double> times = TimesOfFrames(plan, count, seed);
     fmt::print("milliseconds of a frame: half below {:.3f}, 99 of 100 below {:.2f}, longest {:.2f}\n",
@@ -359,20 +366,21 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
 
 // For each troop, an army with three of it fights the same mixed army, alternating between the sides.
 void CompareTroops(int count) {
-  const Side mixed = MixedSide({"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",
-                                "kovant_unit_rigger", "kovant_unit_boltgun", "kovant_unit_kite", "kovant_unit_hauler"},
-                               1, "lay_tl_camp");
+  const Side mixed =
+      SideWithTroops({"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",
+                      "kovant_unit_rigger", "kovant_unit_boltgun", "kovant_unit_kite", "kovant_unit_hauler"},
+                     1, "lay_tl_camp");
   for (const Simulation::Kind& kind : Simulation::Rules::Read(kRules)->kinds) {
     if (!kind.Has("Unit")) continue;
-    const Side sideOfKind = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow",
-                                       "tl_unit_dartwasp", "kovant_unit_rigger", "kovant_unit_boltgun"},
-                                      1, "lay_tl_camp");
+    const Side testedSide = SideWithTroops({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow",
+                                            "tl_unit_dartwasp", "kovant_unit_rigger", "kovant_unit_boltgun"},
+                                           1, "lay_tl_camp");
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
-      const int indexOfKind = i % 2;
-      const Plan plan = indexOfKind == 0 ? Plan{{sideOfKind, mixed}} : Plan{{mixed, sideOfKind}};
+      const int testedIndex = i % 2;
+      const Plan plan = testedIndex == 0 ? Plan{{testedSide, mixed}} : Plan{{mixed, testedSide}};
       const int winner = Fight(plan, kind.id, i).winner;
-      wins += winner == indexOfKind;
+      wins += winner == testedIndex;
       decided += winner >= 0;
     }
     fmt::print("{:24} wins {} of {}\n", kind.id, wins, decided);
@@ -382,7 +390,7 @@ void CompareTroops(int count) {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-  Units remainingArguments(arguments + 1, arguments + argumentCount);
+  std::vector<std::string> remainingArguments(arguments + 1, arguments + argumentCount);
   const auto takeSwitch = [&remainingArguments](std::string_view name) {
     return std::erase(remainingArguments, name) > 0;
   };
@@ -390,7 +398,7 @@ int main(int argumentCount, char** arguments) {
   const bool isForSquads = takeSwitch("--squads");
   const bool usesOtherSeed = takeSwitch("--other");
   const bool isTimed = takeSwitch("--time");
-  const bool isRow = takeSwitch("--row");
+  const bool printsOnlyRow = takeSwitch("--row");
   const auto takeNumber = [&remainingArguments](std::string_view name) {
     const auto at = std::ranges::find(remainingArguments, name);
     if (at == remainingArguments.end() || at + 1 == remainingArguments.end()) return 0;
@@ -426,7 +434,7 @@ int main(int argumentCount, char** arguments) {
     plan.isForSquads = isForSquads;
     plan.gate = gate;
     plan.sides[0].skill = skill;
-    CompareSides(plan, count, usesOtherSeed ? "other" : "battle", isTimed, isRow, first, second);
+    CompareSides(plan, count, usesOtherSeed ? "other" : "battle", isTimed, printsOnlyRow, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
     return 1;

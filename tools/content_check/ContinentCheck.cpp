@@ -10,6 +10,7 @@
 #include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
 #include "engine/render/Picture.h"
+#include "standins/backend/Continent.h"
 #include "tools/content_check/Checks.h"
 
 using namespace WorldShared;

@@ -43,6 +43,7 @@ bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
   return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(commanderId) != nullptr : commanderId == data;
 }
 
+// Lets conditions of the tutorial ask for the window of a certain commander.
 static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& who) {
   return who.empty() || NUEUtils::ValidateCommanderInfoWindow3(who);
 });

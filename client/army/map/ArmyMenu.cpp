@@ -48,7 +48,7 @@ void OnArmyItemSelected(const Item* item, const std::string& eid, bool /*needsBu
 }
 
 template <class Provider>
-void SpendItems(const MenuTap& tap) {
+void OpenItemSelector(const MenuTap& tap) {
   ItemSelectorPopup::Open(std::make_shared<Provider>(tap.item.targetId, tap.context, &OnArmyItemSelected));
 }
 
@@ -74,9 +74,9 @@ void GoHome(const MenuTap& tap) {
   const auto army = tap.context->continent().TryGetEntity(eid);
   if (!army) return;
   if (MovementUtils::IsMoving(*army)) {
-    SpendItems<ArmyGoHomeISDP>(tap);
+    OpenItemSelector<ArmyGoHomeISDP>(tap);
   } else if (LeavingCostsItem(tap, *army)) {
-    SpendItems<ArmyLeaveSoloISDP>(tap);
+    OpenItemSelector<ArmyLeaveSoloISDP>(tap);
   } else {
     Dispatcher::Dispatch(SendArmyHome{eid});
     MenuTap::ClearSelection();
@@ -87,9 +87,9 @@ const MenuAction armyActions[] = {
     {"MoveArmy", MoveArmy},
     {"HealCommander", HealCommander},
     {"ArmyGoHome", GoHome},
-    {"BoostMoveSpeed", SpendItems<ArmyMoveSpeedISDP>},
-    {"BoostHarvestSpeed", SpendItems<ArmyBoostHarvestSpeedISDP>},
-    {"BoostHarvestSkill", SpendItems<ArmyBoostHarvestSkillISDP>},
+    {"BoostMoveSpeed", OpenItemSelector<ArmyMoveSpeedISDP>},
+    {"BoostHarvestSpeed", OpenItemSelector<ArmyBoostHarvestSpeedISDP>},
+    {"BoostHarvestSkill", OpenItemSelector<ArmyBoostHarvestSkillISDP>},
 };
 
 }  // namespace

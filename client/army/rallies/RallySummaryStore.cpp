@@ -44,6 +44,7 @@ void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged&
 
 // ---- Both sides
 
+// Updates both sides after entities on the map have changed.
 void RallySummaryStore::FollowSides() {
   State state = *GetState();
   if (FindSides(state)) SetState(std::move(state));
@@ -110,10 +111,10 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   state.MatchmakerEID = worldData.matchmakerEntity;
   state.Pos = worldData.pos;
   FindSides(state);
-  const auto isAlone = [](const State::Side& side) {
+  const auto isLimitedToOneArmy = [](const State::Side& side) {
     return side && side->groupData && side->groupData->maxParticipants == 1;
   };
-  if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
+  if (isLimitedToOneArmy(state.Entity) || isLimitedToOneArmy(state.OpponentGroup)) return Forget();
   ObserveHex(state.Pos);
   state.Mode = ModeFor(state.Entity);
   SetState(std::move(state));
@@ -176,14 +177,14 @@ void RallySummaryStore::OnRallyEnded(const PortalManager::Properties&, const Wor
   State state = *GetState();
   if (!state.Entity || !state.OpponentGroup || state.HasOutcome()) return;
   if (message.winnerEid != state.Entity->eid && message.winnerEid != state.OpponentGroup->eid) return;
-  State::Side attacker = ReadSide(message.attackerEntityBlob);
-  State::Side defender = ReadSide(message.defenderEntityBlob);
+  const State::Side attacker = ReadSide(message.attackerEntityBlob);
+  const State::Side defender = ReadSide(message.defenderEntityBlob);
   state.HealthBackData.clear();
   state.HealthBackIdAttacker = AddHealthBack(state, *attacker);
   state.HealthBackIdDefender = AddHealthBack(state, *defender);
-  if (state.OpponentGroup->eid != attacker->eid) std::swap(attacker, defender);
-  state.OpponentGroup = std::move(attacker);
-  state.Entity = std::move(defender);
+  const bool isOpponentAttacker = state.OpponentGroup->eid == attacker->eid;
+  state.OpponentGroup = isOpponentAttacker ? attacker : defender;
+  state.Entity = isOpponentAttacker ? defender : attacker;
   state.WinnerEid = message.winnerEid;
   state.CanPlayNow = state.ShowNextRoundTimer = state.IsCombatInProgress = false;
   SetState(std::move(state));

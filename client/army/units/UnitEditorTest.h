@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "client/army/units/UnitSlotCard.h"
+#include "client/army/units/UnitSlotInfo.h"
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"

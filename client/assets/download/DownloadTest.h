@@ -6,7 +6,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/assets/Zip.h"
 #include "engine/core/AtomicFile.h"
+#include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"

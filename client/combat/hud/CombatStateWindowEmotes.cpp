@@ -73,6 +73,7 @@ void CombatStateWindow::OnEmoteClicked(const SceneObject* clicked, toolkit::Grid
 }
 
 std::int64_t CombatStateWindow::FindPanelOf(std::int64_t playerIndex) {
+  // The last player is the neutral one.
   const bool isFighter = playerIndex >= 0 && playerIndex < m_playerManager->GetNumPlayers(*m_simKnob) - 1;
   if (!isFighter) return -1;
   return static_cast<std::int64_t>(GetHudPlayerPositionForSimPlayerIndex(static_cast<std::int32_t>(playerIndex)));

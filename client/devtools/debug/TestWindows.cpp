@@ -64,9 +64,9 @@ Hux::WindowInfoPtr TestVFXUIWindow::Open() {
 }
 
 void TestVFXUIWindow::OnStart() {
-  constexpr int kPreparedWindows = 10;
+  constexpr int kPreparedBanners = 10;
   toolkit::Listener::Get(*TapArea).onPress += {this, &TestVFXUIWindow::OnClickTapArea};
-  for (int i = 0; i < kPreparedWindows; ++i) {
+  for (int i = 0; i < kPreparedBanners; ++i) {
     VFXUI_CombatResult& banner = GetInstance(true);
     banner.ResetAndStop();
     PutAway(banner);
@@ -91,6 +91,7 @@ VFXUI_CombatResult& TestVFXUIWindow::GetInstance(bool makeNew) {
 }
 
 void TestVFXUIWindow::OnClickTapArea(SceneObject*, bool isDown) {
+  constexpr int kBannerStyles = 3;
   const engine::Camera* camera = CameraUtils::UICamera();
   if (!isDown || !camera) return;
   const Vector3 position = camera->ScreenToWorld(Vector3(engine::input::PointerPosition(), 0));
@@ -99,7 +100,7 @@ void TestVFXUIWindow::OnClickTapArea(SceneObject*, bool isDown) {
   banner.Owner().SetLocalPosition({localPosition.x, localPosition.y, 0});
   banner.DebugInitialize(static_cast<VFXUI_CombatResult::Style>(styleIndex));
   banner.Play();
-  styleIndex = (styleIndex + 1) % 3;
+  styleIndex = (styleIndex + 1) % kBannerStyles;
 }
 
 void TestVFXUIWindow::Vfx_OnComplete(VFXUI_CombatResult* banner) {

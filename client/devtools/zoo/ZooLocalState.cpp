@@ -236,6 +236,8 @@ void ZooLocalState::CenterCameraOnPos(const Vector3& position, float duration, c
   if (!isCentral) cameraDirector->MoveTo(position, cameraDirector->CurrentZoom(), duration, motionCurve, zoomCurve);
 }
 
+// Whether the position is so far from the middle of the view that the camera has to follow. The limits are four points,
+// each a fifth of the screen away from its edges.
 bool ZooLocalState::MoveTheCameraToShowDragPos(const Vector3& dragPos) const {
   const SceneObject& rig = *cameraDirector->CameraRigTransform();
   const auto angleTo = [&](const Vector3& point) {

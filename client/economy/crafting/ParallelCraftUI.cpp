@@ -49,6 +49,7 @@
 
 REGISTER_CLASS(ParallelCraftUI, NoxPopup);
 
+// Lets conditions of the tutorial ask for the window of a certain type of workshop.
 static const WindowSubject shownWorkshop("ParallelCraftUI2", [](const Hux::WindowInfo& popup, const std::string& type) {
   if (type.empty()) return true;
   const auto* building = popup.initData ? popup.initData->data.If<std::string>() : nullptr;

@@ -102,11 +102,10 @@ void TradingPostCaravanBehaviour::ReadState() {
   if (!caravan) return;
   if (!TradingPostUtils::IsTimingDown(*caravan) || caravan->availableTS == finishedJourneyTS_) {
     if (status_ != BoatStatus::Docked) Dock();
-  } else if (status_ == BoatStatus::None) {
-    Begin(BoatStatus::Leaving);
-    Wait();
   } else {
+    const bool leftEarlier = status_ == BoatStatus::None;  // before the player came to the town
     Begin(BoatStatus::Leaving);
+    if (leftEarlier) Wait();
   }
   ShowBoards();
 }

@@ -32,6 +32,7 @@
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
 
+// Lets conditions of the tutorial ask for the popup of a certain unlock.
 static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&, const std::string& unlockId) {
   return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
 });

@@ -26,7 +26,7 @@ class TehlaniHarvester : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void Show(float speed, bool gathers);
+  void Show(float speed, bool gathers);  // updates the animation; speed 0: stands still
 
   engine::Ref<engine::Animator> m_animator;
   std::optional<MoveAnimationController> m_moveAnimController;

@@ -3,6 +3,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/region/HomeBaseTest.h"
+#include "client/region/overlay/GuitarPick.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/UiSetup.h"

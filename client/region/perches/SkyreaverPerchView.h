@@ -2,7 +2,7 @@
 
 #include "client/region/scene/RegionObjectView.h"
 
-// The perch for an army's mount. Until that army slot is unlocked, it looks unfinished or, for the Kovant, is hidden.
+// The perch for an army's mount. Until the army's slot is unlocked, it is a building site or, for the Kovant, unlit.
 class SkyreaverPerchView : public RegionObjectView {
  public:
   void ComponentDidMount() override;

@@ -32,6 +32,7 @@
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 
+// Lets conditions of the tutorial ask for the popup of a certain type of building.
 static const WindowSubject upgradedBuilding("BuildingUpgradePopup", [](const Hux::WindowInfo& popup,
                                                                        const std::string& type) {
   const auto* data = popup.initData ? popup.initData->data.If<BuildingUpgradePopup::InitData>() : nullptr;

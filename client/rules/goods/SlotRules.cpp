@@ -36,9 +36,10 @@ std::string FaultOf(const ConsumableConfigData* item, std::string_view itemId, s
   return {};
 }
 
-std::string FillFree(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot, std::int32_t freeSlots) {
+std::string FillFree(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot,
+                     std::int32_t freeSlotCount) {
   if (isHcSlot) return "ActivateBuffInSlot failed - expecting free slot available, got paidslot";
-  if (filled.slot >= freeSlots) {
+  if (filled.slot >= freeSlotCount) {
     return fmt::format("ActivateBuffInSlot failed - free slot {} is not unlocked yet due to building level.",
                        filled.slot);
   }
@@ -49,9 +50,9 @@ std::string FillFree(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
   return {};
 }
 
-std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot, std::int32_t paidSlots,
+std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot, std::int32_t paidSlotCount,
                      std::int64_t now) {
-  if (filled.slot >= paidSlots) {
+  if (filled.slot >= paidSlotCount) {
     return fmt::format("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.",
                        filled.slot);
   }
@@ -66,26 +67,26 @@ std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
                        filled.slot);
   }
   if (!isHcSlot) return "ActivateBuffInSlot failed - expecting paid slot available, got freeslot";
-  static_cast<ActiveBuffSlot&>(*boughtSlot) = filled;
+  static_cast<ActiveBuffSlot&>(*boughtSlot) = filled;  // keeps the time for which the slot is rented
   return {};
 }
 
 }  // namespace
 
 ConsumableBuffData SlotRules::CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now) {
-  const std::int32_t second = BuffRules::Seconds(now);
-  const auto isUsable = [&](std::int32_t slot, std::string_view buff) {
-    return slot >= 0 && slot < BuffRules::GetBuffAmount(player, buff, 1, now);
+  const std::int32_t nowSeconds = BuffRules::Seconds(now);
+  const auto isUnlocked = [&](std::int32_t slot, std::string_view unlockingBuff) {
+    return slot >= 0 && slot < BuffRules::GetBuffAmount(player, unlockingBuff, 1, now);
   };
   ConsumableBuffData cleaned;
-  for (const ActiveBuffSlot& buff : slots.free) {
-    if (isUsable(buff.slot, kFree) && second < buff.expiry) cleaned.free.push_back(buff);
+  for (const ActiveBuffSlot& freeSlot : slots.free) {
+    if (isUnlocked(freeSlot.slot, kFree) && nowSeconds < freeSlot.expiry) cleaned.free.push_back(freeSlot);
   }
-  for (ActiveBuffSlotHC& buff : slots.hc) {
-    if (!isUsable(buff.slot, kPaid)) continue;
-    const bool isRunning = second < buff.expiry;
-    if (!isRunning) static_cast<ActiveBuffSlot&>(buff) = {buff.slot, {}, 0, 0};
-    if (isRunning || second < buff.slotExpiry) cleaned.hc.push_back(buff);
+  for (ActiveBuffSlotHC& paidSlot : slots.hc) {
+    if (!isUnlocked(paidSlot.slot, kPaid)) continue;
+    const bool isRunning = nowSeconds < paidSlot.expiry;
+    if (!isRunning) static_cast<ActiveBuffSlot&>(paidSlot) = {paidSlot.slot, {}, 0, 0};  // removes only the item
+    if (isRunning || nowSeconds < paidSlot.slotExpiry) cleaned.hc.push_back(paidSlot);
   }
   return cleaned;
 }
@@ -101,8 +102,8 @@ std::string SlotRules::Fill(ConsumableBuffData& cleaned, std::string_view itemId
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   if (std::string fault = FaultOf(item, itemId, slot, player); !fault.empty()) return fault;
   const ActiveBuffSlot filled{slot, item->id, item->duration, BuffRules::Seconds(now) + item->duration};
-  const std::int32_t freeSlots = BuffRules::GetBuffAmount(player, kFree, 1, now);
-  if (std::ssize(cleaned.free) < freeSlots) return FillFree(cleaned, filled, isHcSlot, freeSlots);
+  const std::int32_t freeSlotCount = BuffRules::GetBuffAmount(player, kFree, 1, now);
+  if (std::ssize(cleaned.free) < freeSlotCount) return FillFree(cleaned, filled, isHcSlot, freeSlotCount);
   return FillPaid(cleaned, filled, isHcSlot, BuffRules::GetBuffAmount(player, kPaid, 1, now), now);
 }
 

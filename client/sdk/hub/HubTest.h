@@ -14,6 +14,7 @@
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DefaultLoginListener.h"
+#include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -71,7 +72,7 @@ class HubTest : public testing::Test {
   Zentro::Config config;
 
  private:
-  static constexpr float kMoment = 1e-5f;
+  static constexpr float kMoment = 1e-5f;  // seconds of a normal frame: too short for any timeout
 
   std::mutex mutex_;
   std::deque<Reply> replies_;
@@ -88,7 +89,7 @@ class HubTest : public testing::Test {
         replies_.pop_front();
       }
     }
-    answer.Begin(reply.status, reply.text.size() + (reply.isCutOff ? 1 : 0));
+    answer.Begin(reply.status, reply.text.size() + (reply.isCutOff ? 1 : 0));  // announces a byte that never comes
     answer.Write(engine::AsBytes(reply.text));
   }};
   engine::World world;

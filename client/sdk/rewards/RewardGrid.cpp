@@ -7,22 +7,25 @@
 
 namespace Hux::Zentro {
 
-static std::map<int, engine::Json> ReadNumbered(const engine::Json& row, int count) {
-  std::map<int, engine::Json> numbered;
-  for (std::size_t i = 0; i < row.Items().size(); ++i) numbered.emplace(static_cast<int>(i), row[i]);
-  for (const auto& [name, value] : row.Members()) {
-    if (const auto number = engine::TextToInteger<int>(name)) numbered.emplace(*number, value);
+// Returns the elements of a list, or of a table whose keys are indices, by their index. Leaves out nulls, and elements
+// whose index is not below `count`.
+static std::map<int, engine::Json> ElementsByIndex(const engine::Json& elements, int count) {
+  std::map<int, engine::Json> byIndex;
+  for (std::size_t i = 0; i < elements.Items().size(); ++i) byIndex.emplace(static_cast<int>(i), elements[i]);
+  for (const auto& [key, value] : elements.Members()) {
+    if (const auto index = engine::TextToInteger<int>(key)) byIndex.emplace(*index, value);
   }
-  std::erase_if(numbered, [count](const auto& entry) {
-    return entry.first < 0 || entry.first >= count || entry.second.IsNull();
+  std::erase_if(byIndex, [count](const auto& entry) {
+    const auto& [index, value] = entry;
+    return index < 0 || index >= count || value.IsNull();
   });
-  return numbered;
+  return byIndex;
 }
 
 std::vector<RewardCell> ReadRewardGrid(const engine::Json& table) {
   std::vector<RewardCell> cells;
-  for (const auto& [row, items] : ReadNumbered(table["items"], Dot::Integer("rows", table))) {
-    for (const auto& [column, cell] : ReadNumbered(items, Dot::Integer("columns", table))) {
+  for (const auto& [row, items] : ElementsByIndex(table["items"], Dot::Integer("rows", table))) {
+    for (const auto& [column, cell] : ElementsByIndex(items, Dot::Integer("columns", table))) {
       cells.push_back({row, column, cell});
     }
   }

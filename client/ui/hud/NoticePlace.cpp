@@ -33,7 +33,7 @@ struct Spot {
 static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;
-  const auto handles = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
+  const auto handles = [touched](const char* method) { return toolkit::FindUseFor(method, touched) == touched; };
   if (!touched || !(handles("OnClick") || handles("OnPress"))) return false;
   const auto* widget = touched->Get<toolkit::Widget>();
   return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
@@ -45,7 +45,7 @@ static int CountCovered(Vector2 center, Vector2 size) {
   int coveredCount = 0;
   for (int i = 0; i < kColumns; ++i) {
     const float x = center.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
-    for (const float side : {-0.5f, 0.0f, 0.5f}) coveredCount += CanBeTapped({x, center.y + side * size.y});
+    for (const float row : {-0.5f, 0.0f, 0.5f}) coveredCount += CanBeTapped({x, center.y + row * size.y});
   }
   return coveredCount;
 }
@@ -76,8 +76,8 @@ Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
-    const bool isTaken = std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); });
-    const int coveredCount = isTaken ? leastCovered : CountCovered(candidate.center, size);
+    if (std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); })) continue;
+    const int coveredCount = CountCovered(candidate.center, size);
     if (coveredCount >= leastCovered) continue;
     bestCenter = candidate.center;
     leastCovered = coveredCount;

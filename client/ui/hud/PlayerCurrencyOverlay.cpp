@@ -35,14 +35,14 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are no
-// further from the middle than on others.
+// Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are as
+// far from the middle as on others or, without the header of a window, further out by the margin for cutouts.
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const bool hasHeader = props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader);
-  const float cutout = hasHeader ? 0 : screen.LeftMarginPixels();
-  return {screen.Right() - screen.HorizontalMargin() - kButtonWidth + cutout, screen.Top(), 0};
+  const float outwardShift = hasHeader ? 0 : screen.LeftMarginPixels();
+  return {screen.Right() - screen.HorizontalMargin() - kButtonWidth + outwardShift, screen.Top(), 0};
 }
 
 void PlayerCurrencyOverlay::ComponentDidMount() {

@@ -30,6 +30,7 @@ REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 
 static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
 
+// Lets conditions of the tutorial ask for the popup that uses items for a certain purpose.
 static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::WindowInfo& popup,
                                                                   const std::string& provider) {
   if (provider.empty()) return true;

@@ -9,6 +9,7 @@
 
 REGISTER_CLASS(ReactPopup, NoxPopup);
 
+// Lets conditions of the tutorial ask for the popup of a certain view.
 static const WindowSubject shownView("ReactPopup", [](const Hux::WindowInfo& popup, const std::string& view) {
   return view.empty() || popup.IsFrom(view.substr(view.rfind('.') + 1));
 });
@@ -29,8 +30,8 @@ void ReactPopup::FadeIn() {
 void ReactPopup::SetupWindow() {
   const auto info = ReactHost::InitInfo<InitInfo>(*this);
   FadeIn();
-  SetHudState(info->hudVisFlags, info->hudCurrencyFlags, info->title, info->subtitle, WindowHeaderMode::Title, -1, 1,
-              info->upgradeObject, info->leftButtonProps);
+  SetHudState(info->hudVisFlags, info->hudCurrencyFlags, info->title, info->subtitle, WindowHeaderMode::Title,
+              /*level=*/-1, /*alpha=*/1, info->upgradeObject, info->leftButtonProps);
   ReactHost::Render(*this, info->view);
   NoxPopup::SetupWindow();
 }

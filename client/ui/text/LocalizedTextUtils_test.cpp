@@ -9,6 +9,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "toolkit/text/Label.h"
+#include "toolkit/text/LabelConfig.h"
 
 namespace Hux::UI {
 namespace {

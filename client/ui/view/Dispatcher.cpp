@@ -30,7 +30,7 @@ class Delivery {
 
   void Add(Action action, const Subscriber& notifier) {
     queue_.push_back(std::move(action));
-    if (current_.record) return;
+    if (current_.record) return;  // a handler dispatched it, so the loop below is already running
     struct CurrentActionReset {
       Action& current;
       ~CurrentActionReset() { current = {}; }
@@ -71,6 +71,7 @@ class Delivery {
     }
   }
 
+  // Takes a pointer of its own, as the handler may unregister itself.
   void Run(const std::shared_ptr<Registration> registration) {
     if (registration->state != Registration::State::NotCalled) return;
     registration->state = Registration::State::Called;
@@ -88,8 +89,8 @@ class Delivery {
 
   std::deque<Action> queue_;
   Action current_;
-  const Registrations* currentRegistrations_ = nullptr;  // for the current action, or for the last one ...
-  std::size_t next_ = 0;                                 // ... and the index of the next one to call
+  const Registrations* currentRegistrations_ = nullptr;  // those for the current action, or else for the last one
+  std::size_t next_ = 0;                                 // index in `currentRegistrations_` of the next one to call
 };
 
 static Delivery& TheDelivery() {

@@ -4,6 +4,7 @@
 
 #include "client/ui/widgets/PictureTest.h"
 #include "client/ui/widgets/UIMaskedTextureRef.h"
+#include "client/ui/widgets/UIMaskMaterialManager.h"
 #include "client/ui/widgets/UIScalingTextureRef.h"
 #include "engine/core/LogForTest.h"
 

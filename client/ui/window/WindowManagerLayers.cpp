@@ -50,7 +50,7 @@ bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
 // ---- Hiding and blocking layers below
 
 void WindowManager::UpdateLayerVisibility() {
-  const auto hidesOthers = [this](const WindowLayer* layer) {
+  const auto hidesLayersBelow = [this](const WindowLayer* layer) {
     return layer->BlocksVisibilityBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
              return info->window->GetState() == Window::State::Open;
            });
@@ -61,7 +61,8 @@ void WindowManager::UpdateLayerVisibility() {
            });
   };
   const auto layers = GetWindowLayers();
-  blockingLayersBelow = engine::FindIf(layers, hidesOthers);
+  // The lowest layer that hides others counts, but the highest that covers others.
+  blockingLayersBelow = engine::FindIf(layers, hidesLayersBelow);
   coveringLayersBelow = engine::FindIf(std::views::reverse(layers), coversLayersBelow);
 
   for (const WindowLayer* layer : layers) {
@@ -104,17 +105,18 @@ void WindowManager::UpdatePanelDepths(const WindowInfo& info) {
 // Puts the window above all others on its layer.
 void WindowManager::UpdatePanelDepthsForPersistentStacking(const WindowInfo& info) {
   if (Config.AddMissingPanelsToWindows) AddMissingPanel(*info.screenObject);
-  int base, maxDepth;
-  info.GetLayerPanelDepths(base, maxDepth);
+  int minDepth, maxDepth;
+  info.GetLayerPanelDepths(minDepth, maxDepth);
+  int highestOther = minDepth;
   for (const WindowInfoPtr& other : GetActiveWindowsOnLayer(info.layer)) {
     if (other.get() == &info) continue;
     for (const toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(other->screenObject)) {
-      base = std::max(base, panel->depth);
+      highestOther = std::max(highestOther, panel->depth);
     }
   }
-  int highest = base;
+  int highest = highestOther;
   for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(info.screenObject)) {
-    const int depth = base + panel->depth + 1;
+    const int depth = highestOther + panel->depth + 1;
     highest = std::max(highest, depth);
     panel->depth = std::min(depth, maxDepth);
   }

@@ -10,6 +10,7 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Format.h"
@@ -31,6 +32,7 @@ static void TurnToOtherSide(SceneObject& object) {
 CameraToggle* CameraToggle::Instance() { return cameraToggle.Get(); }
 
 void CameraToggle::OnStart() {
+  FromScreen::OnResize() += {this, &CameraToggle::SetFieldOfView};
   if (!IsZooScene) return;
   Owner().Get<CombatCameraIntroOutroManager>()->CameraDirector = CombatCameraManager::Instance()->CameraDirector();
   InitializeCameraToggle(nullptr);
@@ -38,6 +40,7 @@ void CameraToggle::OnStart() {
 }
 
 void CameraToggle::OnDestroy() {
+  FromScreen::OnResize() -= {this, &CameraToggle::SetFieldOfView};
   if (cameraToggle == this) cameraToggle = nullptr;
 }
 
@@ -84,7 +87,8 @@ void CameraToggle::SetCameraToConfig(bool animate) {
   SceneObject& rig = *m_cameraDirector->CameraRigTransform();
   rig.SetPosition(config->BoundsPosition);
   rig.SetRotation(engine::FromEuler(config->Rotation));
-  SetFieldOfView(*config);
+  m_wideFieldOfView = config->PerspectiveFOV;
+  SetFieldOfView();
   SetAllowedArea(*config);
   m_cameraDirector->InitFromTransform(rig, static_cast<float>(config->AngleRange), config->ZoomStart, config->ZoomRage,
                                       config->ZoomExtends.x, config->ZoomExtends.y);
@@ -110,11 +114,12 @@ void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
 }
 
 // Widens the field of view on narrow screens, so that they show as much of the width as wide ones.
-void CameraToggle::SetFieldOfView(const GroundCameraConfig& config) {
+void CameraToggle::SetFieldOfView() {
   constexpr float kWideAspect = 16.f / 9;
+  if (!m_cameraDirector) return;  // the window was resized before the battle began
   const engine::Camera* main = engine::Camera::Main();
   const float aspect = main ? main->Aspect() : m_GameCamera->Aspect();
-  m_cameraDirector->SetTargetFOV(config.PerspectiveFOV * std::max(kWideAspect / aspect, 1.f), true);
+  m_cameraDirector->SetTargetFOV(m_wideFieldOfView * std::max(kWideAspect / aspect, 1.f), true);
 }
 
 void CameraToggle::SetAllowedArea(const GroundCameraConfig& config) {

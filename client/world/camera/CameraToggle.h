@@ -39,12 +39,13 @@ class CameraToggle : public engine::Component {
 
  private:
   void SetElasticBorder(const GroundCameraConfig& config);
-  void SetFieldOfView(const GroundCameraConfig& config);
+  void SetFieldOfView();
   void SetAllowedArea(const GroundCameraConfig& config);
   void FlyIn();
 
   std::shared_ptr<Knob> m_simKnob;
   engine::Ref<engine::Camera> m_GameCamera;
   engine::Ref<GroundCameraDirector> m_cameraDirector;
+  float m_wideFieldOfView = 0;    // for wide screens
   bool m_invertedSwivel = false;  // the battle is seen from the other side
 };

@@ -37,10 +37,11 @@ void DetailsControllerView::UpdateStateIfNeeded() {
 bool DetailsControllerView::HaveEntitiesAtOrEnrouteChanged() {
   const WorldShared::ContinentFacade& continent = (*continentContext)->continent();
   const Entity entity = continent.TryGetEntity(props->id);
-  const bool isSame = entity == state->entity;
-  if (!entity || (isSame && MovementUtils::IsMoving(*entity))) return !isSame;
+  const bool hasTargetChanged = entity != state->entity;
+  if (!entity) return hasTargetChanged;
+  if (!hasTargetChanged && MovementUtils::IsMoving(*entity)) return false;
   const auto atOrEnroute = continent.GetEntitiesAtOrEnrouteTo(entity->pos.next);
-  if (isSame && std::ranges::equal(atOrEnroute, entitiesAtOrEnroute)) return false;
+  if (!hasTargetChanged && std::ranges::equal(atOrEnroute, entitiesAtOrEnroute)) return false;
   entitiesAtOrEnroute.assign(atOrEnroute.begin(), atOrEnroute.end());
   return true;
 }
@@ -83,16 +84,16 @@ std::string DetailsControllerView::GetMenuTitle() const {
   if (!state->entity) return "";
   EntityData& entity = *state->entity;
   const bool isBattle = RallyUtils::GetGroupsAt(**continentContext, entity.pos.next).size() >= 2;
-  const auto ofPlace = [isBattle](std::string_view place) {
+  const auto titleOf = [isBattle](std::string_view place) {
     return fmt::format("ID_WM_DETAILS_TITLE_{}_{}DETAILS", place, isBattle ? "BATTLE_" : "");
   };
   switch (props->mode) {
     case Mode::Base:
-      if (CombatUtils::IsPlayer(entity)) return ofPlace("BASE");
+      if (CombatUtils::IsPlayer(entity)) return titleOf("BASE");
       return "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_" + engine::ToUpper(engine::EnumName(entity.faction));
     case Mode::Army: return GetArmyMenuTitle(entity);
-    case Mode::SacredSite: return ofPlace("SACREDSITE");
-    case Mode::ControlPoint: return ofPlace("CONTROLPOINT");
+    case Mode::SacredSite: return titleOf("SACREDSITE");
+    case Mode::ControlPoint: return titleOf("CONTROLPOINT");
     case Mode::GroupMembers: return "ID_WM_DETAILS_TITLE_RALLY_MEMBERS";
     case Mode::GroupBattles: return "ID_WM_DETAILS_TITLE_RALLY_BATTLES";
     default: return "ID_WM_DETAILS_TITLE_BATTLE_DETAILS";

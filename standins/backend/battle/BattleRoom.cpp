@@ -30,8 +30,8 @@ constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;  // of a command
 constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
 constexpr int kDigestInterval = 64;                     // frames, the same as in clients
 constexpr std::size_t kMaxDigests = 8;                  // pending digests of a client that is ahead
-constexpr int kMaxCommands = 30;                        // per client and second
-constexpr std::size_t kMaxCommand = 4 << 10;            // bytes; all clients receive it, and replays store it
+constexpr int kMaxCommandsPerSecond = 30;               // per client
+constexpr std::size_t kMaxCommandBytes = 4 << 10;       // all clients receive it, and replays store it
 // Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
 // A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
 constexpr std::size_t kMaxOrders = 8, kMaxEmotes = 2;
@@ -130,7 +130,7 @@ void BattleRoom::Step() {
   }
   if (frame % kFramesPerSecond != 0) return;
   ReplaceAbsentPlayers();
-  for (BattleClient* client : clients_) client->commandsLeft = kMaxCommands;
+  for (BattleClient* client : clients_) client->commandsLeft = kMaxCommandsPerSecond;
 }
 
 // Tells clients that they have received all commands for the frames up to this one. Each client answers. While the
@@ -173,8 +173,8 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
     nextCorrection_ = battle_.Frame() + kFramesPerSecond;
     for (BattleClient* client : clients_) client->wantsSnapshot = true;
   }
-  const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
-  if (std::ranges::none_of(clients_, wants)) return;
+  const auto needsSnapshot = [](const BattleClient* client) { return client->wantsSnapshot; };
+  if (std::ranges::none_of(clients_, needsSnapshot)) return;
   const Simulation::Snapshot snapshot = battle_.Save();
   Json content = CommonFields();
   content.Set("gameData", Json::Table({{"snapshotOskelVersion", WylCombatSim::FablerInfo::SIMBLOB_VERSION},
@@ -200,7 +200,7 @@ void BattleRoom::Join(BattleClient& client) {
   client.isProven = false;
   client.unanswered = 0;
   client.wantsSnapshot = true;
-  client.commandsLeft = kMaxCommands;
+  client.commandsLeft = kMaxCommandsPerSecond;
   SendCounts();
 }
 
@@ -267,15 +267,15 @@ void BattleRoom::ReplaceAbsentPlayers() {
 
 void BattleRoom::Replace(int player, CombatPlayerType type) {
   const std::int32_t frame = battle_.Frame() + kCommandDelay;
-  const CombatInstanceData::Player& who = setup_.battle.Players[static_cast<std::size_t>(player)];
+  const CombatInstanceData::Player& playerRecord = setup_.battle.Players[static_cast<std::size_t>(player)];
   seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
   battle_.ReplacePlayer(player, static_cast<int>(type), frame);
   Json command = CommonFields();
   command.Set("knobCommand", "ReplacePlayer");
-  command.Set("playerUid", who.Uid);
+  command.Set("playerUid", playerRecord.Uid);
   command.Set("dataAiLogic", Json::Table({{"playerIdx", player},
                                           {"type", type},
-                                          {"teamHash", std::uint32_t{HashUtils::sGenHash(who.Team)}},
+                                          {"teamHash", std::uint32_t{HashUtils::sGenHash(playerRecord.Team)}},
                                           {"frame", frame}})
                                  .ToText());
   if (type == CombatPlayerType::PLAYER_TYPE_HUMAN) Record(frame, command);
@@ -311,7 +311,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
     return CompareDigests();
   }
 
-  if (command.ToText().size() > kMaxCommand) throw std::runtime_error("the command is too long");
+  if (command.ToText().size() > kMaxCommandBytes) throw std::runtime_error("the command is too long");
   const Json data = ReadTable(command["dataAiLogic"]);
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
@@ -327,7 +327,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const bool isEmote = name == "LibSimObserver";
   Seat& seat = seats_[static_cast<std::size_t>(player)];
   std::vector<std::int32_t>& recent = isEmote ? seat.emotes : seat.orders;
-  std::erase_if(recent, [this](std::int32_t each) { return each + kFramesPerSecond < battle_.Frame(); });
+  std::erase_if(recent, [this](std::int32_t effectFrame) { return effectFrame + kFramesPerSecond < battle_.Frame(); });
   if (recent.size() >= (isEmote ? kMaxEmotes : kMaxOrders)) throw std::runtime_error("too many commands at once");
   if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("invalid command");
   recent.push_back(std::max(static_cast<std::int32_t>(frame), battle_.Frame() + 1));
@@ -357,9 +357,9 @@ bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, 
     return battle_.Deploy(player, slot, WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text()), frame);
   }
   const std::int64_t type = data["type"].Integer();
-  const bool isType = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN) ||
-                      type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-  if (name != "ReplacePlayer" || !isType) return false;
+  const bool isKnownType = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN) ||
+                           type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  if (name != "ReplacePlayer" || !isKnownType) return false;
   seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
   return battle_.ReplacePlayer(player, static_cast<int>(type), frame);
 }
@@ -385,6 +385,7 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   return static_cast<int>(player);
 }
 
+// Forwards a command to all clients, including its sender.
 void BattleRoom::Reflect(const Json& command) {
   NotifyAll("CombatEventReflect", Json::Table({{"msgContent", command}}));
 }

@@ -71,6 +71,16 @@ TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
   }
 }
 
+TEST_F(BattleCameraTest, ResizedWindowStillShowsTheTowers) {
+  Place();
+  engine::screen::SetSize(800, 1000);
+  world.RunFrames(2);
+  for (const float x : {-28.f, 28.f}) {
+    const float viewportX = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
+    EXPECT_TRUE(viewportX > 0 && viewportX < 1) << viewportX;
+  }
+}
+
 TEST_F(BattleCameraTest, DragMovesTheCameraOnlyIfEnabled) {
   Place();
   const auto drag = [&] {

@@ -75,7 +75,7 @@ void NUEBaseViewComponent::UpdateFromProps() {
     stepId_ = props->nueStepId;
     OnStepIDChanged();
   }
-  ListenToButton(Step().clickGO.empty());
+  ListenToButton(Step().clickGO.empty());           // otherwise HandleClick reports the tap
   if (WantsClickAndBlock()) ListenToClickRegion();  // the template changes when a window opens or closes
   UpdateClickRegion();
   UpdateFollowAnchor();
@@ -155,11 +155,11 @@ void NUEBaseViewComponent::GiveUp() {
   // window may hide it.
   const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
   if (HasWord(Step().continueType, "Anywhere") || mayBeHidden || IsBehindWindow()) return;
-  bool isFatal = false, isLost = false;
+  bool isFatal = false, isButtonGone = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
     if (target->wasFound) {
-      isLost |= target != &anchor_;
+      isButtonGone |= target != &anchor_;
       continue;
     }
     engine::log::Error("Error: NUEBaseViewComponent failed to Find {} on step {}",
@@ -168,7 +168,7 @@ void NUEBaseViewComponent::GiveUp() {
     isFatal = true;
   }
   if (isFatal) return WylApp::NoxCriticalError::ShowError();
-  if (isLost && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
+  if (isButtonGone && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
 }
 
 void NUEBaseViewComponent::SetUIReady() {
@@ -256,13 +256,15 @@ void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
 
 void NUEBaseViewComponent::HandleClick(SceneObject*) {
   std::string tappedName;
-  if (!WantsTapAnywhere()) tappedName = (button_.object ? button_ : click_).object->Name();
+  const Target& tapped = button_.object ? button_ : click_;
+  if (!WantsTapAnywhere()) tappedName = tapped.object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
   NotifyTap(std::move(tappedName));
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {
-  if (!WantsTapAnywhere()) TouchedPartOf(*(button_.object ? button_ : click_).object).Send("OnPress", isDown);
+  const Target& pressed = button_.object ? button_ : click_;
+  if (!WantsTapAnywhere()) TouchedPartOf(*pressed.object).Send("OnPress", isDown);
 }
 
 // ---- Following an object in the scene

@@ -95,6 +95,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   std::string stepId_;  // the step whose objects were found
+  // The object beside which the template is placed, the one that "ClickRegion" covers, and the button to be tapped.
   Target anchor_, click_, button_;
   float findDelay_ = 0;
   int findTries_ = 0;

@@ -10,7 +10,7 @@ REGISTER_CLASS(ActivateNUESacredSite, engine::Component);
 void ActivateNUECommanders::OnStart() {
   if (walkerFrameObject) {
     VFXManager::CreateFX("vfx_deployDust_generic_01_pre", walkerFrameObject->Position() + engine::Vector3(0, 2, -10),
-                         engine::kNoRotation, {1, 5, 1}, {}, 1000, false);
+                         engine::kNoRotation, /*scale=*/{1, 5, 1}, /*id=*/{}, /*max=*/1000, /*loop=*/false);
   }
   NUEStore::Instance().HandleEnterExitAction("ShowWMCommanders", {});
 }

@@ -94,7 +94,9 @@ void MatchWidgetSize::Apply(int axis, int size) {
       }
       break;
     case WhatToResize::PanelClipping:
-      if (auto* panel = Owner().Get<Panel>()) panel->baseClipRegion[2 + axis] = static_cast<float>(size);
+      if (auto* panel = Owner().Get<Panel>()) {
+        panel->baseClipRegion[2 + axis] = static_cast<float>(size);  // its width and height follow its middle
+      }
       break;
   }
 }

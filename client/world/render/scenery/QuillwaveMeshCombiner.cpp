@@ -22,9 +22,11 @@ static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root)
   for (const auto& child : root.Children()) {
     engine::log::Info("<color=yellow>    Root: {}, child: {}, type: {} </color>", root.Name(), child->Name(),
                       child->Name());
+    const auto childFits = [&](std::size_t part) {
+      return !parts[part] && Extensions::CaseInsensitiveContains(child->Name(), kParts[part]);
+    };
     std::size_t part = 0;
-    while (part < kParts.size() && (parts[part] || !Extensions::CaseInsensitiveContains(child->Name(), kParts[part])))
-      ++part;
+    while (part < kParts.size() && !childFits(part)) ++part;
     if (part == kParts.size()) {
       engine::log::Info("<color=red>    Root: {} has invalid CHILD: {}, type: {} </color>", root.Name(), child->Name(),
                         child->Name());
@@ -50,11 +52,11 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
   std::vector<MeshRenderer*> renderers;
   first->GetAllInChildren(renderers);
   std::erase_if(renderers, [](MeshRenderer* renderer) {
-    const auto isOfWorld = [](const auto& material) {
+    const auto usesWorldShader = [](const auto& material) {
       return material && material->GetShader() &&
              Extensions::CaseInsensitiveContains(material->GetShader()->Name(), "quillwave/world");
     };
-    return !renderer->DrawnMesh() || std::ranges::none_of(renderer->SharedMaterials(), isOfWorld);
+    return !renderer->DrawnMesh() || std::ranges::none_of(renderer->SharedMaterials(), usesWorldShader);
   });
   engine::log::Info("0 mm: {}", renderers.size());
   if (renderers.empty()) return;
