@@ -57,12 +57,9 @@ ElementPtr ObjectViewComponent::Render() {
   return root;
 }
 
-// The tutorial's sacred site and the enemy control point are not camps, so they show no level, and no tents around the
-// loot.
+// The tutorial's sacred site and the enemy control point are not camps, so they show no level.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) const {
-  const std::string& configId = props->data->configId;
-  const bool isCamp = configId != "npc_sacredSite_nue" && !IsControlPointOfOtherFaction(configId);
-  if (isCamp) {
+  if (props->data->configId != "npc_sacredSite_nue" && !IsControlPointOfOtherFaction(props->data->configId)) {
     root.Add(
         Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   }
@@ -78,8 +75,7 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) co
                   Flags::UsePooledPrefab));
   root.Add(RenderDirt(position));
   root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(position),
-                  Flags::UsePooledPrefab))
-      ->Add(BindOptional("Camp", GOP().SetActive(isCamp)));
+                  Flags::UsePooledPrefab));
 }
 
 void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& position) const {
