@@ -19,6 +19,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
 
 namespace standins {
@@ -130,6 +131,7 @@ void ClaimGoal(Call& call) {
   const std::string claimedGoals = "dac";  // the stat that counts claimed goals
   if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != claimedGoals)
     AddToCounts(call, call.player, {claimedGoals}, 1);
+  GrowBundles(call);  // the prizes may have raised the player's renown
 }
 
 // ---- Bonuses, each of which is open once a day: from "tod", for "duration" seconds
