@@ -74,10 +74,11 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
                              : player["account"]["levelrewards"];
+  const Json speaker = person ? call.player : player;  // computer players speak all languages
   Json profile = Json::Table({{"uid", uid},
                               {"name", name},
                               {"puid", fmt::format("P{}", uid)},
-                              {"lang", player["lang"]},
+                              {"lang", speaker["lang"]},
                               {"gamestats", StatsOf(call, uid)},
                               {"levelrewards", levels},
                               {"cid", person ? Json(World::kContinent) : player["world"]["cid"]},
