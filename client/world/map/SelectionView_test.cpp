@@ -47,6 +47,12 @@ TEST_F(OutlinesTest, RingFitsWhatStandsOnTheSelectedHex) {
   EXPECT_EQ(RingAt({8, 8}), "Large");
   EXPECT_EQ(RingAt({3, 3}), "Small");
   EXPECT_EQ(RingAt(HexPos::Invalid), "");
+
+  const auto tower = ObjectForTest(WorldShared::ObjectType::Attackable, "tower", {12, 12}, 1);
+  context->caches().AddOrUpdate(tower);
+  EXPECT_EQ(RingAt({12, 12}), "Large");
+  tower->commanderId = "npc_controlPoint_kovant_nue";
+  EXPECT_EQ(RingAt({12, 12}), "") << "the enemy's tower in the tutorial must have no ring";
 }
 
 TEST_F(OutlinesTest, AreaOutlineTurnsAtEachCorner) {
