@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_CLASS(FadeInScrollingUVColor, engine::Component);
 REGISTER_CLASS(SwapMaterialOnEnable, engine::Component);

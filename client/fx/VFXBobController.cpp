@@ -5,6 +5,7 @@
 #include "client/session/TimeUtils.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(VFXBobController, engine::Component);
 

@@ -7,6 +7,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/ViewStateTracker.h"

@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "toolkit/motion/Tweens.h"
 
 namespace WylApp {
 

@@ -13,6 +13,7 @@
 #include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/BitmapFont.h"
+#include "toolkit/text/Markup.h"
 #include "toolkit/text/TextLayout.h"
 #include "toolkit/text/TrueTypeFont.h"
 

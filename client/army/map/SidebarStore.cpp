@@ -8,6 +8,7 @@
 
 #include "client/army/map/ArmyActions.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/RegionActions.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/NoxTimeManager.h"

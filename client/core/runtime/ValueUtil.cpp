@@ -9,6 +9,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Util {
 

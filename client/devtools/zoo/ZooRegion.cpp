@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/physics/Rays.h"
+#include "engine/scene/World.h"
 
 using engine::Ref;
 using engine::SceneObject;

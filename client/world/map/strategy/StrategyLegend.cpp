@@ -4,6 +4,7 @@
 
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/ViewContext.h"
+#include "client/world/map/strategy/StrategyStore.h"
 
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
