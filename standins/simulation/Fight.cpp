@@ -15,7 +15,7 @@ template <class... Flags>
 constexpr std::int32_t Bits(Flags... flags) {
   return ((std::int32_t{1} << flags) | ...);
 }
-// Set anew in each frame.
+// Cleared at the start of each frame, and set again where they still hold.
 constexpr std::int32_t kFlagsOfFrame = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
                                             kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
 constexpr std::int32_t kFlagsOfEffects =
