@@ -85,9 +85,9 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
                                                 : Hux::Localizer::Substitute(
                                                       "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
                                                                          {"number2", std::to_string(maxHealth)}}))));
-  const int chunkWidth = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
+  const int paddedChunkWidth = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
   auto bar = widget.Add(
-      Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * chunkWidth)));
+      Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * paddedChunkWidth)));
   if (config.ChunkSize(maxHealth) > 0) {
     bar->Add(Element<BaseDefenseGateHealthBarView>("GateHealthBar", {.health = health, .maxHealth = maxHealth}));
   }
