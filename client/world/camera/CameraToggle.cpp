@@ -116,7 +116,7 @@ void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
 // Widens the field of view on narrow screens, so that they show as much of the width as wide ones.
 void CameraToggle::SetFieldOfView() {
   constexpr float kWideAspect = 16.f / 9;
-  if (!m_cameraDirector) return;  // the window was resized before the battle began
+  if (!m_cameraDirector) return;  // the window was resized before the battle began, or while its screen fades out
   const engine::Camera* main = engine::Camera::Main();
   const float aspect = main ? main->Aspect() : m_GameCamera->Aspect();
   m_cameraDirector->SetTargetFOV(m_wideFieldOfView * std::max(kWideAspect / aspect, 1.f), true);
