@@ -36,8 +36,9 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
 
 TEST(UserManagerTest, NobodyLosesTheirFaction) {
   UserManager users;
-  const User* user = users.GetUser(JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
+  const User* user = users.GetUser(JSON::Parse(R"({"uid":7})"));
   ASSERT_TRUE(user);
+  users.Async("update", JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
   const engine::LogForTest log;
   users.Async("update", JSON::Parse(R"({"uid":7,"faction":""})"));
   EXPECT_EQ(user->Faction, "Tehlani") << "nobody may lose their faction";

@@ -72,6 +72,13 @@ TEST_F(TelemetryTest, FollowsTheBackendsSettings) {
   world.RunFrames(45);
   EXPECT_TRUE(Bodies("/telemetry").empty());
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("door"));
+
+  // The filter remains until the backend sends another.
+  Hub::Instance()->Logout();
+  loginData = JSON::Parse(R"({"tele": {"filter": []}})");
+  Login();
+  Telemetry::Event("odr/x", 1);
+  EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("odr/x"));
 }
 
 TEST_F(TelemetryTest, LogoutSendsEventsButALostConnectionDropsThem) {
@@ -83,7 +90,6 @@ TEST_F(TelemetryTest, LogoutSendsEventsButALostConnectionDropsThem) {
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("last"));
   Telemetry::Event("lost", 1);
   Hub::Instance()->Disconnect(false);
-  loginData = JSON::Parse(R"({"tele": {"filter": []}})");
   Login();
   world.RunFrames(60);
   EXPECT_TRUE(Bodies("/telemetry").empty());

@@ -128,6 +128,8 @@ TEST_F(BattlesTest, VictoryRightAfterTheStartIsRefused) {
   EnterBattle();
   backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
   EXPECT_FALSE(ReportResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
+  EndBattle(CombatOutcome::Defeat);  // possible because the battle goes on
+  EXPECT_TRUE(HasCamp());
 }
 
 TEST_F(BattlesTest, ALostBattlePaysForFallenTowers) {
