@@ -25,7 +25,7 @@ struct ChatServiceTest : LocalBackendTest {
   }
   static ChatManager& chat() { return *hub().ChatManager; }
   void Say(const std::string& text) {  // as another player
-    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, kRoom, text); });
+    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, kRoom, text); });
   }
   std::vector<std::string> Texts() const {
     std::vector<std::string> texts;
@@ -117,7 +117,7 @@ TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   act([&](standins::Call& call, standins::ChatRooms& rooms) {
     call.players.Find(me).Remove("privateRooms");
     rooms.ShutOut(call, me);
-    rooms.Say(call, 4, room, "Not for the player who left");
+    rooms.PostMessage(call, 4, room, "Not for the player who left");
   });
   Say("Good night");
   EXPECT_TRUE(Until([&] { return Texts().back() == "Good night"; }));

@@ -26,7 +26,8 @@ using testing::ElementsAre;
 struct ChatStoreTest : ChatTest {
   void Say(std::int64_t uid, const std::string& text, const Json& attributes = Json::Table()) {
     backend.Act([&](standins::Call& call) {
-      call.Get<standins::ChatRooms>().Say(call, uid, LocalPlayerUtils::Faction() + "--1", text, attributes.DeepCopy());
+      call.Get<standins::ChatRooms>().PostMessage(call, uid, LocalPlayerUtils::Faction() + "--1", text,
+                                                  attributes.DeepCopy());
     });
   }
   static Store& store() { return Store::Instance(); }
@@ -136,7 +137,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   const auto sendMessage = [&](const std::string& room, const std::string& text) {
     backend.AddTime(60);
     Hux::Time::SetNow(static_cast<int>(backend.Now()));
-    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text); });
+    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text); });
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));

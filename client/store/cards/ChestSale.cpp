@@ -29,10 +29,10 @@ void ChestSale::OnFreeTimes(const std::vector<Chest>& chests) {
   const Chest changed = engine::Find(chests, chest_->Name, [](const Chest& chest) { return chest->Name; });
   if (!changed) return;
   chest_ = changed;
-  Tell();
+  NotifyOfChange();
 }
 
-void ChestSale::Tell() {
+void ChestSale::NotifyOfChange() {
   if (onChange) onChange();
 }
 
@@ -69,7 +69,7 @@ void ChestSale::Draw() {
                                                                          : std::string_view(chest_->Token);
   if (!price.canAfford) return onMissing(good);
   drawSession_ = Hub::Instance()->Session();
-  Tell();
+  NotifyOfChange();
   AudioSpend::Play();
   if (price.payment == Payment::Free) return ClaimFree();
   Pick(this, *chest_, price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
@@ -97,7 +97,7 @@ void ChestSale::End(const Self& self, const std::string& error, const Items* ite
   if (!items) engine::log::Error("{}", error);
   if (self) {
     self->drawSession_.reset();
-    self->Tell();
+    self->NotifyOfChange();
     return self->onDrawn(items);
   }
   if (StoreWidget::Instance()) {  // the store is open, but has rebuilt its cards

@@ -40,11 +40,11 @@ class ChestSale : public engine::Component, public Hux::Listening {
  private:
   using Self = engine::Ref<ChestSale>;
 
-  void OnBalance(const Hux::Zentro::ResourcesStatus&) { Tell(); }
-  void OnItems(std::string_view, std::int32_t) { Tell(); }
-  void OnTokens(const std::map<std::string, std::int32_t, std::less<>>&) { Tell(); }
+  void OnBalance(const Hux::Zentro::ResourcesStatus&) { NotifyOfChange(); }
+  void OnItems(std::string_view, std::int32_t) { NotifyOfChange(); }
+  void OnTokens(const std::map<std::string, std::int32_t, std::less<>>&) { NotifyOfChange(); }
   void OnFreeTimes(const std::vector<Chest>& chests);
-  void Tell();
+  void NotifyOfChange();
   void ClaimFree();
   static void Pick(const Self& self, const Hux::Zentro::GachaBox& chest, std::string_view payment);
   static void End(const Self& self, const std::string& error, const Items* items);

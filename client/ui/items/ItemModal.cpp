@@ -240,7 +240,7 @@ void ItemModal::FillUnknown() {
   const engine::Value& data = m_initInfo.data;
   Title->SetText("Unknown Item");
   InfoText->SetText("Item Object Type: " + (data.IsEmpty() ? std::string() : engine::Demangle(data.TypeName())));
-  Say(*OneButton, "ID_DISMISS");
+  LabelButton(*OneButton, "ID_DISMISS");
   m_oneButtonCallback = {this, &ItemModal::OnClickButton};
 }
 
@@ -325,7 +325,7 @@ void ItemModal::ShowButtons() const {
   Body->SetHeight(hasButton ? kHeightWithButtons : kHeightWithoutButtons);
 }
 
-void ItemModal::Say(CTAButton& button, std::string_view id) {
+void ItemModal::LabelButton(CTAButton& button, std::string_view id) {
   button.SetMode(CTAButton::Mode::OneLine);
   button.SetState(Localizer::ToUpper(Localizer::GetString(id)), {}, {}, CTAButton::Style::Active,
                   CTAButton::StyleColor::Secondary);
@@ -338,7 +338,7 @@ void ItemModal::SetOneButtonCallbackIfNeeded() {
 }
 
 void ItemModal::OfferFind() {
-  Say(*OneButton, m_initInfo.requesting ? "ID_REQUEST" : "ID_FIND");
+  LabelButton(*OneButton, m_initInfo.requesting ? "ID_REQUEST" : "ID_FIND");
   SetOneButtonCallbackIfNeeded();
 }
 
@@ -351,11 +351,11 @@ void ItemModal::OfferFindOrPacks(const Item& item) {
   const bool hasPack = LocalItemUtils::GetFirstItemPackFor(item.id, /*deficit=*/0) != nullptr;
   const bool canFind = HomeMapController::HasValidGoTo(item.id, /*amount=*/1, /*level=*/1);
   if (canFind) {
-    Say(hasPack ? *LeftButton : *OneButton, m_initInfo.requesting ? "ID_REQUEST" : "ID_FIND");
+    LabelButton(hasPack ? *LeftButton : *OneButton, m_initInfo.requesting ? "ID_REQUEST" : "ID_FIND");
     (hasPack ? m_leftButtonCallback : m_oneButtonCallback) = {this, &ItemModal::OnClickButton};
   }
   if (hasPack) {
-    Say(canFind ? *RightButton : *OneButton, "ID_USE_PACKS");
+    LabelButton(canFind ? *RightButton : *OneButton, "ID_USE_PACKS");
     (canFind ? m_rightButtonCallback : m_oneButtonCallback) = {this, &ItemModal::OnClickFillResourcePackButton};
   }
   if (canFind && hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());

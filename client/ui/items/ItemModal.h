@@ -91,7 +91,7 @@ class ItemModal : public NoxModal {
 
   // ---- Buttons
   CTAButton* AddButton(std::string_view container);
-  static void Say(CTAButton& button, std::string_view id);
+  static void LabelButton(CTAButton& button, std::string_view id);
   void OfferFind();
   void OfferFindOrPacks(const Item& item);
   void OfferPurchase();

@@ -9,7 +9,7 @@ namespace ReactiveViewLayer {
 REGISTER_CLASS(ClickEventHandler, engine::Component);
 REGISTER_CLASS(PressEventHandler, engine::Component);
 
-static void Tell(const Hux::Action<>& listeners) {
+static void Notify(const Hux::Action<>& listeners) {
   engine::NotifyAll("a listener of ClickEventHandler or PressEventHandler", listeners);
 }
 
@@ -25,15 +25,15 @@ void PressEventHandler::Remember(engine::InitialState& initialState) {
 
 void ClickEventHandler::OnPress(bool isDown) {
   isPressed_ = isDown;
-  if (!isDown) return Tell(onReleased);
+  if (!isDown) return Notify(onReleased);
   wasLongPress_ = false;
   timer_ = longPressTime;
   touch_ = toolkit::CurrentTouch();
-  Tell(onPressed);
+  Notify(onPressed);
 }
 
 void ClickEventHandler::OnClick() {
-  if (!wasLongPress_) Tell(onClick);
+  if (!wasLongPress_) Notify(onClick);
 }
 
 void ClickEventHandler::OnUpdate() {
@@ -43,9 +43,9 @@ void ClickEventHandler::OnUpdate() {
   isPressed_ = false;
   wasLongPress_ = true;
   toolkit::SetCurrentTouch(touch_);  // so that listeners can ask for it, as in other touch callbacks
-  Tell(onLongPress);
+  Notify(onLongPress);
 }
 
-void PressEventHandler::OnPress(bool isDown) { Tell(isDown ? onPressed : onReleased); }
+void PressEventHandler::OnPress(bool isDown) { Notify(isDown ? onPressed : onReleased); }
 
 }  // namespace ReactiveViewLayer

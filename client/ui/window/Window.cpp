@@ -105,13 +105,13 @@ void Window::ShowWindow(const Action<>& WindowShown) {
   SetState(State::Animating);
   if (windowManager) windowManager->UpdateLayerVisibility();  // this window may now cover others
   Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
-  Tell(WindowInfo::Event::TransitionInBegin);
+  NotifyListeners(WindowInfo::Event::TransitionInBegin);
   if (id != transitionId) return;
   introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, id] {
                     if (id != transitionId) return;
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
-                    Tell(WindowInfo::Event::TransitionInEnd);
+                    NotifyListeners(WindowInfo::Event::TransitionInEnd);
                     engine::NotifyAll("Window.WindowShown", WindowShown);
                     if (id != transitionId) return;
                     Block(false);
@@ -124,13 +124,13 @@ void Window::HideWindow(const Action<>& WindowHidden) {
   SetState(State::Animating);
   Block(true);
   Try("OnOutroTransitionBegin", &Window::OnOutroTransitionBegin);
-  Tell(WindowInfo::Event::TransitionOutBegin);
+  NotifyListeners(WindowInfo::Event::TransitionOutBegin);
   if (id != transitionId) return;
   outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, id] {
                     if (id != transitionId) return;
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
-                    Tell(WindowInfo::Event::TransitionOutEnd);
+                    NotifyListeners(WindowInfo::Event::TransitionOutEnd);
                     engine::NotifyAll("Window.WindowHidden", WindowHidden);
                     if (id == transitionId && isClosing) FinishClosing();
                     if (id == transitionId) Block(false);
@@ -297,7 +297,7 @@ void Window::Block(bool isBusy) {
 }
 
 // Notifies those who listen to this window, then those who listen to all windows.
-void Window::Tell(WindowInfo::Event event) {
+void Window::NotifyListeners(WindowInfo::Event event) {
   using Event = WindowInfo::Event;
   windowInfo->Emit(event);
   switch (event) {

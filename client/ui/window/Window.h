@@ -135,7 +135,7 @@ class Window : public engine::Component, public Listening {
   void FinishClosing();
   void PutOnLayers(bool isActive);
   void Block(bool isBusy);
-  void Tell(WindowInfo::Event event);
+  void NotifyListeners(WindowInfo::Event event);
   void NotifyFocusManager();
   const std::string& NameForLog() const;
 

@@ -263,7 +263,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
     attributes.Set("friendlyBattles", "FBCreated");
     attributes.Set("data", battle);
   }
-  return Say(call, client.uid, room.name, text, attributes);
+  return PostMessage(call, client.uid, room.name, text, attributes);
 }
 
 bool ChatRooms::CountMessage(Call& call) {
@@ -295,13 +295,13 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 void ChatRooms::Shout(Call& call, std::string_view text) {
   const std::string shownText = AsWritten(text);
   if (!MaySay(call, "global", shownText)) return;
-  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shownText, Json::Table({{"shout", true}}));
+  PostMessage(call, call.Uid(), fmt::format("general{}", kPostfix), shownText, Json::Table({{"shout", true}}));
 }
 
 // ---- Messages
 
-std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
-                           Json attributes) {
+std::string ChatRooms::PostMessage(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
+                                   Json attributes) {
   const Json speaker = uid == 0 ? Json() : FindOrCreate(call, uid);
   Json items = ItemsOf(call, room);
   // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
@@ -358,12 +358,12 @@ void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::stri
 }
 
 void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const Json& data) {
-  Say(call, 0, fmt::format("{}{}", room, kPostfix), "",
-      Json::Table({{"type", "allianceEvent"},
-                   {"eventType", event},
-                   {"uid", uid},
-                   {"senderName", NameOf(call, uid)},
-                   {"data", data}}));
+  PostMessage(call, 0, fmt::format("{}{}", room, kPostfix), "",
+              Json::Table({{"type", "allianceEvent"},
+                           {"eventType", event},
+                           {"uid", uid},
+                           {"senderName", NameOf(call, uid)},
+                           {"data", data}}));
 }
 
 void ChatRooms::Clear(Call& call, const std::string& room) {

@@ -32,8 +32,8 @@ class ChatRooms : public Service {
   static std::vector<engine::Json> SaidIn(Call& call, const std::string& room);  // the oldest first
   // Posts a message by anybody, or with uid 0 by the server itself. Attributes are not checked, so never pass on those
   // that a client has sent. Returns the message's id.
-  std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
-                  engine::Json attributes = engine::Json::Table());
+  std::string PostMessage(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
+                          engine::Json attributes = engine::Json::Table());
   // Counts a message by the player. Refuses the call and returns false if they have posted too many in a short time.
   bool CountMessage(Call& call);
   // Posts a paid message by the player to everybody.

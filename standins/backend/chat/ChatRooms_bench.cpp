@@ -89,7 +89,7 @@ void SendThousandMessagesToEightPlayers(benchmark::State& state) {
     readers.back()->Join();
   }
   MeasureRounds(state, readers, [&](std::string_view text) {
-    backend.Act([&](Call& call) { call.Get<ChatRooms>().Say(call, 4, "general--1", text); });
+    backend.Act([&](Call& call) { call.Get<ChatRooms>().PostMessage(call, 4, "general--1", text); });
   });
 }
 BENCHMARK(SendThousandMessagesToEightPlayers)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -61,12 +61,12 @@ void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string
   const auto& [person, line] = candidates[Choose(call, candidates.size())];
   MarkActive(call, person->uid);
   NotifyOfMember(call, person->uid);  // before the message, so that its sender is shown as active
-  call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
+  call.Get<ChatRooms>().PostMessage(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }
 
-void SayInPublicRoom(Call& call, std::string_view language) {
+void PostInPublicRoom(Call& call, std::string_view language) {
   Speak(call, call.Get<PeopleBook>().people, EverybodysRoom(), "talk", language);
 }
 
@@ -74,7 +74,7 @@ void SayInPublicRoom(Call& call, std::string_view language) {
 void Talk(Call& call) {
   call.world["chat-talk"].Set("isPlanned", false);
   if (!call.backend.IsConnected(Call::kEverybody)) return;
-  SayInPublicRoom(call, call.data["lang"].Text());
+  PostInPublicRoom(call, call.data["lang"].Text());
   KeepTalking(call);
 }
 
@@ -132,7 +132,7 @@ std::string Voices::Translate(std::string_view line, std::string_view language) 
 void KeepTalking(Call& call) {
   const Json language = call.player.IsNull() ? call.data["lang"] : call.player["lang"];
   if (!call.world.Has("chat-" + EverybodysRoom())) {
-    for (int i = 0; i < 2; ++i) SayInPublicRoom(call, language.Text());
+    for (int i = 0; i < 2; ++i) PostInPublicRoom(call, language.Text());
   }
   Json talk = call.world["chat-talk"];
   if (talk["isPlanned"].Bool()) return;

@@ -135,7 +135,7 @@ void Update(Call& call) {
     if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
     const std::string room = fmt::format("{}announce{}", Aid(alliance), ChatRooms::kPostfix);
-    call.Get<ChatRooms>().Say(call, call.Uid(), room, message);
+    call.Get<ChatRooms>().PostMessage(call, call.Uid(), room, message);
   }
   NotifyOfChange(call, alliance);
   call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));

@@ -161,7 +161,7 @@ void Script(Call& call) {
     return call.Push(uid, "ChatManager", "ban-update", ban);
   }
   if (call.data.Has("clear")) return rooms.Clear(call, room);
-  call.result = call.data.Has("text") ? Json(rooms.Say(call, uid, room, call.data["text"].Text()))
+  call.result = call.data.Has("text") ? Json(rooms.PostMessage(call, uid, room, call.data["text"].Text()))
                                       : Json(ChatRooms::SaidIn(call, room));
 }
 

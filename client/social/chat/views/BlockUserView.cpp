@@ -35,7 +35,7 @@ ReactiveViewLayer::ElementPtr BlockUserView::Render() {
 
 void BlockUserView::OnNoClicked() { Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal()); }
 
-static void Tell(const char* text, const std::string& name) {
+static void ShowFloatingText(const char* text, const std::string& name) {
   FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute(text, "name", PlayerNameUtils::UIFormat(name)));
 }
 
@@ -47,13 +47,13 @@ void BlockUserView::OnYesClicked() {
   }
   auto& players = ChatPersistanceUtils::Instance();
   players.Block(uid, name);
-  Tell("ID_CHAT_BLOCK_SINGULAR", name);
+  ShowFloatingText("ID_CHAT_BLOCK_SINGULAR", name);
   players.UpdateBlockedUsersToDB();
 }
 
 void BlockUserView::Unblock(std::int64_t uid, const std::string& playerName) {
   auto& players = ChatPersistanceUtils::Instance();
   players.Unblock(uid);
-  Tell("ID_CHAT_UNBLOCK_SINGULAR", playerName);
+  ShowFloatingText("ID_CHAT_UNBLOCK_SINGULAR", playerName);
   players.UpdateBlockedUsersToDB();
 }

@@ -171,7 +171,7 @@ TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
   backend.Act([&](standins::Call& call) { other = standins::Uid(call.players.Create("another device", "d")); });
   const auto sendMessage = [&](const char* text) {
     backend.Act([&](standins::Call& call) {
-      call.Get<standins::ChatRooms>().Say(call, other, LocalPlayerUtils::Faction() + "--1", text);
+      call.Get<standins::ChatRooms>().PostMessage(call, other, LocalPlayerUtils::Faction() + "--1", text);
     });
   };
   const auto requested = [&] {
@@ -279,8 +279,9 @@ TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
 TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   std::string room = "general--1";
   const auto sendMessage = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
-    backend.Act(
-        [&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text, attributes.DeepCopy()); });
+    backend.Act([&](standins::Call& call) {
+      call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text, attributes.DeepCopy());
+    });
   };
   const auto shows = [&](const char* label, std::string_view text) {
     return Until([&] {
