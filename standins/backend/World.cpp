@@ -328,8 +328,6 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
   // Older versions copied some bases together with a battle, which never ends. A base that is really under attack has a
   // group.
   if (entity->type == WorldShared::EntityType::Base && !entity->groupData) entity->combatId.clear();
-  const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
-  const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
   if (const auto old = FindEntity(eid)) {
     // Older versions saved entities without a power, and bases without a guard.
     const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
@@ -339,8 +337,11 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
       entity->level = old->level;
     }
     ground_->Remove(old);
-  } else if (std::ranges::any_of(patrols, isOfSameNeighbor)) {
-    return;  // from an older version, in which the neighbor's army had another commander
+  } else {
+    // In older versions, the neighbor's army had another commander.
+    const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
+    const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
+    if (std::ranges::any_of(patrols, isOfSameNeighbor)) return;
   }
   if (!entity->eid.empty()) ground_->Add(entity);
 }

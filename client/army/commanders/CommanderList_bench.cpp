@@ -1,7 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-
 #include "client/army/commanders/CommanderListPopup.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/CommanderRows.h"

@@ -41,10 +41,7 @@ struct InventoryRedeemer : RedeemerBase {
 struct InventoryMaxRedeemer : RedeemerBase {
   void Redeem(const RedeemerObject& item) override {
     engine::log::Info("Calling REDEEM on InventoryMax redeemer for: {} to level: {}", item.data, item.quantity);
-    Table<std::int32_t>& caps = LocalPlayerUtils::InventoryCaps();
-    std::int32_t* cap = caps.Find(item.data);
-    if (!cap) cap = &caps.Add(item.data);
-    *cap = CountOf(item);
+    LocalPlayerUtils::InventoryCaps()[item.data] = CountOf(item);
     WYL::NoxInventoryListener::NotifyMaxChanged();
   }
   std::int64_t GetCount(const RedeemerObject& item) const override {

@@ -16,6 +16,7 @@
 #include "client/world/data/ParticipantStateManager.h"
 #include "client/world/details/DetailsControllerView.h"
 #include "client/world/details/GroupWidgetView.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
 using WorldShared::CombatUtils, WorldShared::GroupState, WorldShared::HarvestUtils, WorldShared::MovementUtils,
@@ -56,7 +57,7 @@ void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer:
   Entities groups = RallyUtils::GetGroupsAt(context, hex);
   for (const Entity& group : Entities(groups)) {
     const EntityData* found = group->groupData->stateTS > 0 ? RallyUtils::FindOpponentGroup(context, *group) : nullptr;
-    const bool isAlreadyAdded = std::ranges::find(groups, group) == groups.end();  // as the opponent of another group
+    const bool isAlreadyAdded = !engine::Contains(groups, group);  // as the opponent of another group
     if (!found || isAlreadyAdded) continue;
     const Entity opponent = context.continent().TryGetEntity(found->eid);
     AddToLayout(RenderGroupBattleView(group, opponent), 2 * kDetailCardWidth, row);

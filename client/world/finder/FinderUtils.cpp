@@ -1,7 +1,5 @@
 #include "client/world/finder/FinderUtils.h"
 
-#include <algorithm>
-
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/loot/ClientCombatRewardUtils.h"

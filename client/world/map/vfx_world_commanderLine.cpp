@@ -1,6 +1,5 @@
 #include "client/world/map/vfx_world_commanderLine.h"
 
-#include <algorithm>
 #include <array>
 #include <vector>
 

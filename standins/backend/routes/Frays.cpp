@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"

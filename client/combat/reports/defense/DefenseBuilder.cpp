@@ -1,7 +1,5 @@
 #include "client/combat/reports/defense/DefenseBuilder.h"
 
-#include <algorithm>
-
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/DeckSelectView.h"

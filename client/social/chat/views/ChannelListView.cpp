@@ -1,6 +1,5 @@
 #include "client/social/chat/views/ChannelListView.h"
 
-#include <iterator>
 #include <string_view>
 #include <utility>
 

@@ -1,7 +1,5 @@
 #include "client/world/map/strategy/OverviewPipOverlay.h"
 
-#include <algorithm>
-
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/session/LocalPlayerUtils.h"
