@@ -95,6 +95,7 @@ void ODRManifest::Index(WADManifest& wad) {
                          bundle.Name, Json(FindBundle(bundle.Name)->Dependencies).ToText());
     }
     wadOfBundle = &wad;
+    AssetBundlesByName[bundle.Name].push_back(&bundle);
   }
   for (const RawData& raw : wad.RawDataEntries) {
     RawDataMap[raw.Name] = RawDataNoFileExtMap[GetFilePathWithoutExtension(raw.Name)] = {&wad, &raw};
@@ -108,11 +109,15 @@ WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
   return engine::FindByKey(AssetBundlesToWads, bundle);
 }
 
+const std::vector<const AssetBundleData*>& ODRManifest::FindBundles(std::string_view name) const {
+  static const std::vector<const AssetBundleData*> none;
+  const auto found = AssetBundlesByName.find(name);
+  return found == AssetBundlesByName.end() ? none : found->second;
+}
+
 const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
-  for (const WADManifest& wad : WadManifests) {
-    if (const AssetBundleData* bundle = wad.AssetBundles.Find(name)) return bundle;
-  }
-  return nullptr;
+  const auto& bundles = FindBundles(name);
+  return bundles.empty() ? nullptr : bundles.front();
 }
 
 std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
@@ -161,10 +166,8 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
           bundle.Name, name, Json(branch).ToText());
       continue;
     }
-    for (const WADManifest& wad : WadManifests) {
-      const AssetBundleData* dependency = wad.AssetBundles.Find(name);
-      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, nameCount, chain))
-        return false;
+    for (const AssetBundleData* dependency : FindBundles(name)) {
+      if (!dependency->Dependencies.empty() && !BuildChain(*dependency, branch, nameCount, chain)) return false;
     }
   }
   branch.pop_back();

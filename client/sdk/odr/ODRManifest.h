@@ -124,10 +124,13 @@ class ODRManifest {
   using Chain = std::vector<const std::vector<std::string>*>;
 
   void Index(WADManifest& wad);
+  const std::vector<const AssetBundleData*>& FindBundles(std::string_view name) const;  // in the order of the archives
   const AssetBundleData* FindBundle(std::string_view name) const;  // the first archive's entry; null if there is none
   bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& nameCount,
                   Chain& chain) const;
   std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
+
+  std::unordered_map<std::string_view, std::vector<const AssetBundleData*>> AssetBundlesByName;
 
   // For paths; ignores the case of the letters A to Z.
   struct IgnoringCase {
