@@ -71,7 +71,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> UnclaimedBoxes() const;
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
-  std::string ToString() const;                          // all prizes and boxes
+  std::string ToString() const override;                 // all prizes and boxes
 
   // ---- Claiming. Callbacks get whether it succeeded, the prizes paid out, or their number (-1: failed).
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);
