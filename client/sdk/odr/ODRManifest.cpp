@@ -1,6 +1,7 @@
 #include "client/sdk/odr/ODRManifest.h"
 
 #include <algorithm>
+#include <iterator>
 #include <unordered_set>
 
 #include "client/core/data/Dot.h"
@@ -17,6 +18,7 @@ using engine::Json;
 
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
+      Index(Dot::Long("index", entry, -1)),
       Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))) {
   if (!entry.IsTable()) throw engine::RecordError("an entry of an archive must be a table: " + entry.ToText());
 }
@@ -216,6 +218,17 @@ std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies(std::s
   }
   if (addSelf) names.emplace_back(bundle);
   return names;
+}
+
+std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies() const {
+  std::vector<std::string> all;
+  for (const WADManifest& wad : WadManifests) {
+    for (const AssetBundleData& bundle : wad.AssetBundles) {
+      if (FindBundle(bundle.Name) != &bundle) continue;  // an earlier archive has it, too
+      std::ranges::move(GetFlattenedAssetBundleDependencies(bundle.Name, true), std::back_inserter(all));
+    }
+  }
+  return all;
 }
 
 }  // namespace Hux::Zentro

@@ -20,6 +20,7 @@ namespace Hux::Zentro {
 // An entry of an archive.
 struct ZentroZipEntry {
   std::string Name;          // in the archive
+  std::int64_t Index = -1;   // position in the archive; -1: unknown
   std::uint64_t Offset = 0;  // where its data begins in the archive file; 0: unknown
 
   explicit ZentroZipEntry(const engine::Json& entry);
@@ -116,6 +117,7 @@ class ODRManifest {
 
   // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
+  std::vector<std::string> GetFlattenedAssetBundleDependencies() const;  // of all bundles, each list with its bundle
 
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
 
