@@ -24,6 +24,8 @@
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/input/InputManager.h"
+#include "toolkit/input/Listener.h"
 
 static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
 
@@ -86,6 +88,16 @@ void UnlockableOverlay::FollowCamera() {
 }
 
 // ---- Taps
+
+void UnlockableOverlay::OnGuitarPickChanged(GuitarPick* pick) {
+  engine::SceneObject* container = pick ? pick->Owner().Find("container") : nullptr;
+  if (container) toolkit::Listener::Get(*container).onDragStart += {this, &UnlockableOverlay::OnDragStart};
+}
+
+// A drag that begins on the bubble moves the scene.
+void UnlockableOverlay::OnDragStart(engine::SceneObject*) {
+  if (auto* input = InputManager::Instance()) input->ClearFilter();
+}
 
 void UnlockableOverlay::HandlePickClick() {
   WylGameplay::AudioManager::Play(guitarPickState == GuitarPickState::Locked ? "ui_generic_locked"

@@ -28,9 +28,11 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   void Place();
   void FollowCamera();
   void HandlePickClick();
+  void OnGuitarPickChanged(GuitarPick* pick);
+  void OnDragStart(engine::SceneObject*);
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
-  ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO"};
+  ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO", &UnlockableOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
   GuitarPickState guitarPickState = GuitarPickState::None;  // as currently shown
 };
