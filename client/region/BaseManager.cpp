@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
 #include "client/region/BuildingActions.h"
 #include "client/rules/data/BuildingRows.h"
@@ -230,8 +229,8 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   if (!building) return engine::log::Error("onTimerHelp buildingData == null");
   const std::int32_t expected = Dot::Integer("prev", payload, -1);
   if (expected != building->timerHelps) {
-    return Hux::Debug::Log("Data mismatch. Current building helps = {0} expected = {1}. Returning.",
-                           building->timerHelps, expected);
+    return engine::log::Info("Data mismatch. Current building helps = {} expected = {}. Returning.",
+                             building->timerHelps, expected);
   }
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);

@@ -10,11 +10,13 @@
 struct RegionObjects;
 
 struct UnlockableOverlayProps : ReactiveViewLayer::GameObjectProperties {
-  const RegionObjects* object = nullptr;
+  std::string locatorId;  // where the locked object or quest giver stands
+  std::string unlockId;
+  std::string entityId;  // the building that the unlock upgrades, if there is one
 };
 
-// Shows over a locked object in the home base whether the player can unlock it now. A tap leads to its requirements.
-// Over a rented object, shows the time left instead.
+// Shows over a locked object or quest giver in the home base whether the player can unlock it now. A tap leads to its
+// requirements. Over a rented object, shows the time left instead.
 class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -22,7 +24,8 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   void ComponentDidUpdate() override;
 
  private:
-  std::string RentalTime() const;  // time left
+  const RegionObjects* FindObject() const;  // null for quest givers
+  std::string RentalTime() const;           // time left
   void UpdateState();
   engine::Vector3 FindPlace();
   void Place();
