@@ -20,6 +20,7 @@ using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 using WylGameplay::AudioManager;
 
+REGISTER_CLASS(HutTapDetector, engine::Component);
 REGISTER_CLASS(HomeMapController, engine::Component);
 
 // ---- Building close-ups
