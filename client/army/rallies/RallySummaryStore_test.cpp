@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/data/JSON.h"
@@ -176,6 +177,22 @@ TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   Join("", LocalPlayerUtils::uid());  // before the rewards are claimed
   game.Frames(30);
   EXPECT_EQ(view->ChildCount(), 0);
+}
+
+TEST_F(RallySummaryTest, ObserverCanReturnFromTheSummaryToTheBattle) {
+  Group("camp", "mates", 5);
+  Group("mates", "camp", 5);
+  Join("camp", 99);
+  CombatStateWindow::Create(nullptr);
+  Settle();
+  CombatStateWindow::Instance()->OnRallySummaryButtonClicked();
+  Settle();
+  const engine::SceneObject& popup = *windows->Peek(QueltWindowLayer::Popup())->screenObject;
+  const auto* button = popup.Find("ControllerView/Layout/PlayButtonContainer/PlayButton");
+  ASSERT_TRUE(button);
+  button->GetInChildren<CTAButton>()->TriggerOnClick();
+  Settle();
+  EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
 }
 
 TEST_F(RallySummaryTest, ThePopupStaysUntilThePlayerClosesIt) {
