@@ -242,8 +242,15 @@ TEST_F(BattlesTest, ReplaysAreKeptForDays) {
   const Json battle = Battles()[0]["BattleKnobId"];
   backend.Act([&](Call& call) { KeepReplay(call, battle.Text(), Json::Table({{"gameplayEvents", Json::List()}})); });
   EndBattle(CombatOutcome::Defeat);
+  const auto offeredReplay = [&] {
+    EXPECT_TRUE(Ask("GET /user_logs/fetch", Json::Table()));
+    return LastBattleLog()["combatData"]["battleId"] == battle;
+  };
   backend.AddTime(10 * 3600);
   EXPECT_TRUE(Ask("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));
+  EXPECT_TRUE(offeredReplay());
+  backend.AddTime(3 * 86'400);
+  EXPECT_FALSE(offeredReplay()) << "the log must not offer a replay that is gone";
 }
 
 TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
