@@ -90,6 +90,21 @@ TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
   EXPECT_EQ(Has("playerData.qLog.active.0.requirements.Warrior"), 3);
 }
 
+TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
+  MarkComplete("q_unit_2");
+  MarkComplete("q_gather_wood");
+  ASSERT_TRUE(Start("q_patrol", "BaseElderOma"));
+  ASSERT_TRUE(Start("q_soup"));
+  for (const char* quest : {"0", "1"}) {
+    backend.SetState(uid, fmt::format("account.playerData.qLog.active.{}.requirements", quest), engine::Json::Table());
+  }
+  ASSERT_TRUE(Ask("GET /account/data", {}));  // as at each start of the game
+  EXPECT_FALSE(Complete("q_patrol"));
+  EXPECT_FALSE(Complete("q_soup"));
+  backend.Act([this](Call& call) { CountForQuests(call, uid, "Kill", {"combat_any"}, 100); });
+  EXPECT_TRUE(Complete("q_patrol"));
+}
+
 struct IslandQuestsTest : QuestRoutesTest {
   IslandQuestsTest() : QuestRoutesTest("island") {}
 };
