@@ -23,9 +23,10 @@ struct QuestRoutesTest : RoutesTest {
     EXPECT_FALSE(Start("q_soup", giver)) << "the soup must wait until its ingredients grow";
     ASSERT_TRUE(Start("q_racks", giver));
     EXPECT_FALSE(Complete("q_racks"));
-    ASSERT_TRUE(Do("Region/AddNewBuilding",
-                   fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30}})",
-                               uid, harvester)));
+    ASSERT_TRUE(
+        Do("Region/AddNewBuilding",
+           fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30, "py": 30}})",
+                       uid, harvester)));
     ASSERT_TRUE(Complete("q_racks"));
     ASSERT_TRUE(Start("q_soup", giver));
     backend.SetState(uid, fmt::format("account.inventory.{}", food), 59);
