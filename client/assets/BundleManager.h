@@ -58,6 +58,13 @@ class BundleManager : public engine::Component {
   engine::SceneObject* SpawnInstance(std::string_view address);  // adds a copy to the scene; null if there is none
   static void UnloadAll();                                       // unloads all bundles and their assets
 
+  // Would record which assets are loaded, and keep them. They do nothing.
+  void Diagnostic_NoteLoadedAsset(std::string_view /*address*/) {}
+  void Diagnostic_ClearLoadedAssetTracks() {}
+  engine::Object* Diagnostic_GetCachedAsset(std::string_view /*address*/) { return nullptr; }
+  void PrintLoadedAssets() {}
+  void PrintNeverLoadedAssets() {}
+
   // ---- Downloads at startup
   // Starts loading the bundles for this server. Call it once, and again only after an error, to load the missing ones.
   void Begin(const std::string& server = {});

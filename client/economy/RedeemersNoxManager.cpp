@@ -6,18 +6,31 @@
 
 using engine::Json;
 
-static Json ListOf(const std::vector<RedeemerObject>& lines) {
+Json RedeemersNoxAPI::CreateRedeemArray(const std::vector<RedeemerObject>& redeemers) {
   Json list = Json::List();
-  for (const RedeemerObject& line : lines) list.Append(line.Serialize());
+  for (const RedeemerObject& line : redeemers) list.Append(line.Serialize());
   return list;
+}
+
+void RedeemersNoxAPI::RedeemAndSpend(const RedeemerPayload& payload,
+                                     const Hux::Action<const std::string&, const Json&>& callback) const {
+  _api.Post("/redeemers_nox/redeem-spend",
+            {{"api", RedeemersNoxAPIVersion},
+             {"redeems", CreateRedeemArray(payload.redeems)},
+             {"spends", CreateRedeemArray(payload.spends)}},
+            [callback](Hux::Zentro::Response& response) {
+              callback(response.localizedError(), response.sucessful ? response.result : Json());
+            });
+}
+
+void RedeemersNoxManager::Initialize(const Hux::Zentro::Config&) {
+  _api.emplace(*Hub().ApiEndPoint());
+  SetState(Hux::Zentro::SubSystemState::Connected);
 }
 
 void RedeemersNoxManager::RedeemAndSpend(const RedeemerPayload& payload,
                                          const Hux::Action<const std::string&>& callback) {
-  constexpr int kApi = 1;
-  Hub().ApiEndPoint()->Post("/redeemers_nox/redeem-spend",
-                            {{"api", kApi}, {"redeems", ListOf(payload.redeems)}, {"spends", ListOf(payload.spends)}},
-                            [callback](Hux::Zentro::Response& response) {
-                              if (callback) callback(response.localizedError());
-                            });
+  _api->RedeemAndSpend(payload, [callback](const std::string& error, const Json&) {
+    if (callback) callback(error);
+  });
 }

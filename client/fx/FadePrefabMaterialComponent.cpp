@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -54,6 +55,7 @@ void FadePrefabMaterialComponent::Show(float gone) {
   for (const auto& material : m_materials) {
     if (!material) continue;
     material->EnableKeyword(kStippleKeyword);
+    material->SetFloat(kStippled, 1);
     material->SetFloat(kStippleTime, gone);
   }
 }
@@ -77,12 +79,34 @@ void FadePrefabMaterialComponent::Disable() {
   if (!m_isCollected) return;  // nothing to restore
   Show(0);
   for (const auto& material : m_materials) {
-    if (material) material->DisableKeyword(kStippleKeyword);
+    if (!material) continue;
+    material->DisableKeyword(kStippleKeyword);
+    material->SetFloat(kStippled, 0);
   }
   ShowShadows(true);
 }
 
 void FadePrefabMaterialComponent::Reset() {
   Disable();
+  engine::Destroy(this);
+}
+
+// ---- FadeMaterialComponent
+
+void FadeMaterialComponent::StartFade(float duration, float delay) {
+  StartFadeOut(duration, delay);
+  for (const auto& decal : m_shadowDecals) {
+    if (!decal) engine::log::Info("FadeMaterialComponent StartFade renderer == null");
+  }
+}
+
+void FadeMaterialComponent::Reset() {
+  Disable();
+  for (const auto& [renderer, shadows] : m_shadows) {
+    if (!renderer) engine::log::Info("FadeMaterialComponent Reset renderer == null");
+  }
+  for (const auto& material : m_materials) {
+    if (material) material->SetFloat(kStippleTime, -1);
+  }
   engine::Destroy(this);
 }

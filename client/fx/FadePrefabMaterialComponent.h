@@ -14,6 +14,11 @@ class FadePrefabMaterialComponent : public engine::Component {
   void Disable();  // shows the object fully, without the cost of stippling
   void Reset();    // calls Disable() and destroys this component
 
+ protected:
+  std::vector<engine::Held<engine::Material>> m_materials;
+  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
+  std::vector<engine::Ref<engine::Renderer>> m_shadowDecals;  // shadows painted on the ground
+
  private:
   void OnUpdate() override;
   void Start(bool isFadingOut, float duration, float delay);
@@ -21,9 +26,6 @@ class FadePrefabMaterialComponent : public engine::Component {
   void Show(float gone);
   void ShowShadows(bool isShown);
 
-  std::vector<engine::Held<engine::Material>> m_materials;
-  std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
-  std::vector<engine::Ref<engine::Renderer>> m_shadowDecals;  // shadows painted on the ground
   bool m_isCollected = false, m_fadeOut = false;
   float m_timeElapsed = 0, m_fadeDelay = 0;
   float m_fadeDuration = 0;  // 0: not fading
@@ -32,5 +34,6 @@ class FadePrefabMaterialComponent : public engine::Component {
 // The same for units and commanders, which only fade out.
 class FadeMaterialComponent : public FadePrefabMaterialComponent {
  public:
-  void StartFade(float duration, float delay) { StartFadeOut(duration, delay); }
+  void StartFade(float duration, float delay);
+  void Reset();
 };

@@ -23,6 +23,10 @@ class WylApparatus : public engine::Component, public WylCommon::IApparatus {
   static T* GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) {
     return dynamic_cast<T*>(WylCommon::FindLiveCog(id));
   }
+  template <class T>
+  T* FindCog(Wyl::CCDT::CogId id) {
+    return GetCog<T>(id);
+  }
 
   WylCommon::CogManager& GetCogManager() { return *mgrCogs; }
   CogGooeyTree& GetGooeyTree() { return *cogGooeyTree; }

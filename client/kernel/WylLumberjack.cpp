@@ -97,6 +97,7 @@ void WylLumberjack::RetroApplyForceLoggerSev() {
 void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
   if (!thresholds.IsList()) throw std::runtime_error("the log settings' loggerThresholds are not a list");
   for (const engine::Json& entry : thresholds.Items()) {
+    if (entry.IsTable() && entry.Size() == 0 && sevGlobalForce) continue;
     if (!entry.IsTable() || entry.Size() == 0) throw std::runtime_error("an entry of loggerThresholds names no logger");
     const auto& [name, label] = entry.Members().back();
     WylLogger& logger = GetLogger(name);

@@ -58,7 +58,15 @@ engine::Routine ZooLoaderMode::OnTransitioningOut(TransitionStatePtr) {
   co_return;
 }
 
-std::string ZooModeInit::GetMapName() const { return MapName.empty() ? "SimTempFirstMission_A01" : MapName; }
+std::string ZooModeInit::GetMapName() const {
+  constexpr const char* kDefaultMap = "SimTempFirstMission_A01";
+  if (MapName.empty()) {
+    engine::log::Info("ZooModeInit.GetMapName() returning Default map name = {}", kDefaultMap);
+    return kDefaultMap;
+  }
+  engine::log::Info("ZooModeInit.GetMapName() returning MapName = {}", MapName);
+  return MapName;
+}
 
 engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   scene_ = state->Data.As<ZooModeInit>().SceneName;

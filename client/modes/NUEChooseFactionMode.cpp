@@ -105,15 +105,15 @@ void NUEChooseFactionMode::ShowChoice() {
   if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* factionSelect = WylApp::FactionSelectManager::Instance();
   if (factionSelect && factionSelect->Scrims) factionSelect->Scrims->SetActive(false);
-  PlayIntroCinematic();
+  PlayIntroCinematic(LocalPlayerUtils::Faction());
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
 }
 
-void NUEChooseFactionMode::PlayIntroCinematic() {
+void NUEChooseFactionMode::PlayIntroCinematic(const std::string& faction) {
   CinematicManager& films = CinematicManager::Instance();
   films.Play(films.FACTION_SELECT_CINE_01);
-  if (LocalPlayerUtils::Faction() != PlayerFaction::Tehlani) return;
+  if (!PlayerFaction::IsTehlani(faction)) return;
   auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
   if (site) site->SetState(SacredSiteControllerBase::VisualState::Init);
 }

@@ -30,7 +30,8 @@ struct NUEChooseFactionModeTransition {
 // mode. Meanwhile the scenes of their town load, and their continent is prepared.
 class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
-  static void GoHome();  // fades to black, then enters the town once it is loaded
+  static void PlayIntroCinematic(const std::string& faction);  // the film that follows the choice of that faction
+  static void GoHome();                                        // fades to black, then enters the town once it is loaded
   static void UnloadScenes(const std::vector<std::string>& scenes);
 
   Result Update(float dt) override;
@@ -46,7 +47,6 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   void startAudio();
   void stopAudio(std::string_view targetMode);
   void ShowChoice();
-  void PlayIntroCinematic();
   void PrepareTown();
   void WatchFilms();
   void OnTap(engine::Vector2);

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
 #include "client/region/BuildingActions.h"
 #include "client/rules/data/BuildingRows.h"
@@ -25,16 +24,6 @@
 using Hux::Dot;
 
 namespace {
-
-template <class T>
-using RecordPtr = std::shared_ptr<T>;
-
-// Returns null if the base can't be read, which is logged.
-RecordPtr<BaseData> ReadBase(const engine::Json& data) {
-  RecordPtr<BaseData> base;
-  engine::Guarded("reading a base", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
-  return base;
-}
 
 // Shows a toast about the help of an alliance member.
 void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* config) {
@@ -98,13 +87,18 @@ void BaseManager::Sync(Hux::Action<const BaseList&> callback) {
       }));
 }
 
-// After a failure the player's town stays as it was.
+std::shared_ptr<BaseData> BaseManager::DeserializeBaseData(const Json& data) {
+  std::shared_ptr<BaseData> base;
+  engine::Guarded("reading a base", [&] { base = engine::ReadRecord<std::shared_ptr<BaseData>>(data, "bases"); });
+  return base;
+}
+
 void BaseManager::OnFetchedBases(const std::string& error, const Json& fetchedBases) {
   if (!error.empty()) engine::log::Error("OnFetchedBases {}", error);
   if (fetchedBases.IsList()) {
     bases.clear();
     for (const Json& fetched : fetchedBases.Items()) {
-      if (auto base = ReadBase(fetched)) bases.push_back(std::move(base));
+      if (auto base = DeserializeBaseData(fetched)) bases.push_back(std::move(base));
     }
   }
   engine::NotifyAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
@@ -133,7 +127,7 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
 }
 
 void BaseManager::ReplaceBase(const Json& payload) {
-  const std::shared_ptr<BaseData> updated = ReadBase(payload);
+  const std::shared_ptr<BaseData> updated = DeserializeBaseData(payload);
   if (!updated) return;
   if (bases.empty()) {
     bases.push_back(updated);
@@ -230,8 +224,8 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   if (!building) return engine::log::Error("onTimerHelp buildingData == null");
   const std::int32_t expected = Dot::Integer("prev", payload, -1);
   if (expected != building->timerHelps) {
-    return Hux::Debug::Log("Data mismatch. Current building helps = {0} expected = {1}. Returning.",
-                           building->timerHelps, expected);
+    return engine::log::Info("Data mismatch. Current building helps = {} expected = {}. Returning.",
+                             building->timerHelps, expected);
   }
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);

@@ -37,6 +37,11 @@ class BaseManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> onSeenBuilding;                        // config id of the building
   Hux::Action<const std::string&> onUpgradeGotoExecuted;                 // the item that the player went to find
 
+  // Replaces the known bases by those of a reply. After an error, the player's town stays as it was.
+  void OnFetchedBases(const std::string& error, const Json& fetchedBases);
+  // Returns null if the base can't be read, which is logged.
+  static std::shared_ptr<BaseData> DeserializeBaseData(const Json& data);
+
   void Notify();  // called after a command has changed the bases
   void OnBuildingConfigAssigned(const Building& building);
   void OnUpgradeGotoExecuted(const std::string& item);
@@ -47,7 +52,6 @@ class BaseManager : public Hux::Zentro::SubSystem {
   void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void OnFetchedBases(const std::string& error, const Json& fetchedBases);
   std::shared_ptr<BaseData> FindForPush(const Json& payload) const;
   void ReplaceBase(const Json& payload);
   void UpdateHarvesters(const Json& payload);

@@ -23,6 +23,9 @@ struct StartBuildingUpgrade {
 struct FinalizeBuildingUpgrade {
   std::string entityId;
 };
+struct AskForHelpBuildingUpgrade {
+  std::string entityId;
+};
 struct MoveBuilding {
   std::string entityId;
   RegionPos pos;

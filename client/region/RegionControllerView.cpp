@@ -29,6 +29,7 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
                  : row->viewType == "SkyreaverPerch" ? Element<SkyreaverPerchView>(row->id, properties)
                                                      : Element<RegionObjectView>(row->id, properties));
   }
+  AddQuestGivers(*root->Add(Group("QuestGivers")));
   auto buildings = root->Add(Group("Buildings"));
   auto grids = root->Add(Group("Grids"));
   for (const auto& building : town->buildings) {
@@ -41,7 +42,6 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
                                                    .isSelectModeActive = !town->selectedBuildingId.empty()}));
   }
   if (!town->ghostedBuildingConfigId.empty()) AddPlacement(*buildings, *grids);
-  AddQuestGivers(*root->Add(Group("QuestGivers")));
   return root;
 }
 

@@ -4,10 +4,13 @@
 #include "client/progression/quests/region/QuestGiverOverlay.h"
 #include "client/progression/unlocks/UnlockableOverlay.h"
 #include "client/region/BuildingPlacementButtons.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/overlay/BuildingOverlay.h"
+#include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 
 ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
@@ -34,9 +37,13 @@ void RegionGameplayOverlay::AddPicks(ViewElement& unlockables, ViewElement& ques
   const RulesFacade& rules = RulesFacade::Instance();
   for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     const std::string_view unlock = row->unlockId;
-    const bool canBeHad = rules.GetUnlocksConfig(unlock) || unlock.starts_with("rental");
+    const UnlocksConfig* config = rules.GetUnlocksConfig(unlock);
+    const bool canBeHad = config || unlock.starts_with("rental");
     if (canBeHad && !LocalPlayerUtils::IsUnlocked(unlock)) {
-      unlockables.Add(Element<UnlockableOverlay>(row->id, {.object = row}));
+      const auto upgraded = config ? LocalBuildingUtils::GetBuildingByConfigId(config->autoUpgrade) : nullptr;
+      unlockables.Add(Element<UnlockableOverlay>(row->id, {.locatorId = RegionObjectView::LocatorOf(*row),
+                                                           .unlockId = row->unlockId,
+                                                           .entityId = upgraded ? upgraded->entityId : ""}));
     } else if (unlock.find("challenges") != std::string_view::npos ||
                unlock.find("Campaign") != std::string_view::npos) {
       questGivers.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
@@ -51,11 +58,10 @@ void RegionGameplayOverlay::AddQuestGivers(ViewElement& unlockables, ViewElement
   for (const QuestGiverData& giver : quests->QuestGivers) {
     const QuestGiversConfig* config = rules.GetQuestGiversConfig(giver.giverId);
     const RegionLocatorConfig* locator = rules.GetRegionLocatorConfig(giver.giverId);
-    if (!config || config->isSubgiver || !locator) continue;
-    const RegionObjects* locked =
-        locator->unlockConfigId.empty() ? nullptr : rules.GetRegionObjectsConfigForUnlockId(locator->unlockConfigId);
-    if (locked) {
-      unlockables.Add(Element<UnlockableOverlay>(giver.giverId, {.object = locked}));
+    if (!config || config->isSubgiver) continue;
+    if (locator && !locator->unlockConfigId.empty()) {
+      unlockables.Add(
+          Element<UnlockableOverlay>(giver.giverId, {.locatorId = giver.giverId, .unlockId = locator->unlockConfigId}));
     } else {
       questGivers.Add(Element<QuestGiverOverlay>(giver.giverId, {.giverId = giver.giverId}));
     }

@@ -94,6 +94,13 @@ class RegionManager : public engine::Component {
   // returning to its rig.
   void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);
 
+  engine::Plane GetCollidePlane() const {  // the ground on which fingers move things
+    return m_cameraDirector ? m_cameraDirector->GetCollidePlane() : engine::Plane();
+  }
+  // For windows about a building. The picture stays sharp.
+  void TurnOnDOFForCraftHut(float /*timeDelay*/) {}
+  void TurnOffDOF() {}
+
   // ---- Building models for the cards of the build menu, as they look once built. They must be returned after use.
   void GetBuildPopupBuilding(const BuildingConfig& config,
                              Hux::Action<const Model&> callback);  // receives null if there is no model

@@ -12,7 +12,7 @@ static bool IsMissing(const RemoteAssetClientEntry& file) {
   const std::filesystem::path path = *engine::PathInside(RulesFileLoader::GetRootConfigPath(), file.id);
   std::error_code ignored;
   if (std::filesystem::exists(path, ignored)) return false;
-  Hux::Localizer::LoadCSV(path);  // which logs that it is missing
+  PyxLocalizationManager::InjectCSV(path);  // which logs that it is missing
   return true;
 }
 
@@ -29,3 +29,4 @@ PyxLocalizationManager::PyxLocalizationManager()
                            }) {}
 
 PyxLocalizationManager* PyxLocalizationManager::Instance() { return Hux::Zentro::Hub::Find<PyxLocalizationManager>(); }
+void PyxLocalizationManager::InjectCSV(const std::string& path) { Hux::Localizer::LoadCSV(path); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/rules/RACRefreshingManager.h"
 
@@ -8,7 +9,8 @@
 class PyxLocalizationManager : public RACRefreshingManager {
  public:
   PyxLocalizationManager();
-  static PyxLocalizationManager* Instance();  // null without a hub
+  static PyxLocalizationManager* Instance();       // null without a hub
+  static void InjectCSV(const std::string& path);  // adds the texts of a file
 
  protected:
   void FinalizeLoadData(const std::shared_ptr<const void>&) override {}  // texts are in use once they are read

@@ -15,7 +15,7 @@ struct BatteryWidget : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Shows DeviceStateComponent above everything, as long as the game runs.
+// Shows DeviceStateComponent above everything. The startup does not open it.
 class DeviceStateWindow : public Hux::Window {
  public:
   static void Initialize();  // does nothing if it is open already

@@ -172,11 +172,13 @@ void LoginListener::ShowDisconnection(const std::string& error) {
 // ---- Linked accounts
 
 void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
+  NetZentroFusionCog::GetInstance()->Notice_LinkSuccessful(authenticatorName);
   Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
   NotifyAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
 }
 
 void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
+  NetZentroFusionCog::GetInstance()->Notice_LinkAleadyLinked(authenticatorName);
   Hux::Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
   if (onLinkAlreadyLinked) {
     return NotifyAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
@@ -186,6 +188,7 @@ void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
 }
 
 void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
+  NetZentroFusionCog::GetInstance()->Notice_LinkFailure(authenticatorName, error);
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
   if (onLinkFailed) return NotifyAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);

@@ -68,6 +68,7 @@ ElementPtr MOTDView::Render() {
   if (const auto seconds = SecondsToNextSite(); seconds && message.Name == "motd_upcoming_ss") {
     TimerOverlayProperties timer;
     timer.secondsRemaining = *seconds;
+    timer.shortFormat = false;
     timer.style = TimerOverlay::Style::MOTDTimer;
     page->Add(Bind("SSTimerCountdown", GOP().SetActive(true)))->Add(TimerOverlay::Element("Timer", std::move(timer)));
   }

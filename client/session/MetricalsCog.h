@@ -59,6 +59,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   void QueueMetrical(MetricalEvent met);              // from any thread
   static void CountForCombat(std::string_view what);  // counted as "ClientCombat.CLC.WifiLan.<what>"
   bool IsConnectToApi() const { return netZentroApi; }
+  bool flagIsLoggedIn() const { return IsConnectToApi(); }
   // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".
   static std::string GetNetworkConnectionTypeLabel();
 

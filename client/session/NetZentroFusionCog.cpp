@@ -38,32 +38,16 @@ namespace WylApp {
 
 using Hux::Zentro::Hub;
 
-// Decides which errors of the device's app store the player is not told about.
-static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
-                                                                                const std::string& domain) {
-  using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
-  const auto& ignoredErrors = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
-  const bool isIgnored = std::ranges::any_of(ignoredErrors, [&](const ClientConfig::PurchaseError& error) {
-    return error.Code == code && error.Domain == domain;
-  });
-  return isIgnored ? Response::IgnoreError : Response::None;
-}
-
 static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
   // Static, because screens may outlive the hub when the game exits, and still remove their callbacks.
   static const auto listener = std::make_shared<Hux::Zentro::DefaultPaymentsListener>();
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
-  payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) {
-    StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
-    WylCommon::WylLogger::GetLogger<NetZentroFusionCog>().Error("Android IAB storefront UI unimplemented");
-  };
+  payments.JumpToStore = &NetZentroFusionCog::JumpToPaymentsStore;
   payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
   payments.PayoutMetaDataTypeMapping.Add<Hux::Zentro::PaymentPayoutSplitMapping>("splits");
-  payments.ErrorHandling = PaymentsErrorHandling;
-  payments.GetPurchaseFailedErrorTimeoutSeconds = [] {
-    return BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedErrorTimeout;
-  };
+  payments.ErrorHandling = &NetZentroFusionCog::PaymentsErrorHandling;
+  payments.GetPurchaseFailedErrorTimeoutSeconds = &NetZentroFusionCog::GetPurchaseFailedErrorTimeoutSeconds;
 }
 
 NetZentroFusionCog::~NetZentroFusionCog() {
@@ -200,6 +184,27 @@ void NetZentroFusionCog::Notice_LoginDisconnect() {
   const bool wasConnected = std::exchange(statConnected, CONNECT_NotStarted) == CONNECT_Connected;
   if (!wasConnected) return;
   NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
+}
+
+// ---- Payments
+
+void NetZentroFusionCog::JumpToPaymentsStore(const Hux::Zentro::PaymentsTab*) {
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
+  WylCommon::WylLogger::GetLogger<NetZentroFusionCog>().Error("Android IAB storefront UI unimplemented");
+}
+
+Hux::Zentro::PaymentsConfig::ErrorHandlingResponse NetZentroFusionCog::PaymentsErrorHandling(
+    std::int32_t code, const std::string& domain) {
+  using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
+  const auto& ignoredErrors = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
+  const bool isIgnored = std::ranges::any_of(ignoredErrors, [&](const ClientConfig::PurchaseError& error) {
+    return error.Code == code && error.Domain == domain;
+  });
+  return isIgnored ? Response::IgnoreError : Response::None;
+}
+
+float NetZentroFusionCog::GetPurchaseFailedErrorTimeoutSeconds() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedErrorTimeout;
 }
 
 }  // namespace WylApp

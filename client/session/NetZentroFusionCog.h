@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "client/kernel/Cog.h"
 #include "client/kernel/TShouter.h"
 #include "client/kernel/WylLogger.h"
+#include "client/sdk/store/PaymentsConfig.h"
 
 namespace WylApp {
 
@@ -54,6 +56,22 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   void Notice_LoginFailure(const std::string& error);
   void Notice_LoginDisconnect();
   void OnSoftMaintenance(bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; }
+  void Notice_LinkSuccessful(const std::string& /*authenticatorName*/) {}  // links do not change the status
+  void Notice_LinkAleadyLinked(const std::string& /*authenticatorName*/) {}
+  void Notice_LinkFailure(const std::string& /*authenticatorName*/, const std::string& /*error*/) {}
+
+  // ---- Hooks for a display of the connection, which this game does not have
+  void PrepareReportingGui() {}
+  void DiscardReportingGui() {}
+  void ReportEndpoint(const std::string& /*endpointName*/) {}
+  void ReportConnectStatus(bool /*isConnected*/) {}
+
+  // ---- Hooks of the payments service
+  static void JumpToPaymentsStore(const Hux::Zentro::PaymentsTab* tab);
+  // Decides which errors of the device's app store the player is not told about.
+  static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
+                                                                                  const std::string& domain);
+  static float GetPurchaseFailedErrorTimeoutSeconds();
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 

@@ -131,11 +131,17 @@ void NoxCriticalError::ShowMaintenanceMode() {
         .leftButtonCb = OnRestartApp});
 }
 
+static constexpr const char* kNotConnected = "ID_ZENTRO_ERROR_NOT_CONNECTED";
+
 void NoxCriticalError::ShowNetworkDisconnected(const Hux::Action<>& cb) {
   Open({.title = "ID_FATAL_ERROR_HEADLINER",
-        .msg = "ID_ZENTRO_ERROR_NOT_CONNECTED",
+        .msg = kNotConnected,
         .leftButtonText = "ID_FATAL_BUTTON_RETRY",
         .leftButtonCb = cb});
+}
+
+void NoxCriticalError::CloseNetworkDisconnected() {
+  if (info.msg == kNotConnected) Close();
 }
 
 void NoxCriticalError::ShowRulesDownloadFailed() {

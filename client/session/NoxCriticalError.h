@@ -30,6 +30,7 @@ class NoxCriticalError : public engine::Component {
   static void ShowLoginRetry(const Hux::Action<>& cbRetry);
   static void ShowMaintenanceMode();
   static void ShowNetworkDisconnected(const Hux::Action<>& cb);
+  static void CloseNetworkDisconnected();  // if that message is open, and not another one
   static void ShowRulesDownloadFailed();
   static void ShowFacebookReauthorization();
   static void ShowQuitApp();

@@ -124,10 +124,9 @@ void RemoteLogger::SubmitInternal() {
 
 // ---- Failures
 
-static std::string JoinLines(std::string_view text) {
-  std::string line(engine::TakeUntil('\n', text));
-  while (!text.empty()) line.append("  ").append(engine::TakeUntil('\n', text));
-  return line;
+static std::string JoinLines(std::string text) {
+  engine::ReplaceAll(text, "\n", "  ");
+  return text;
 }
 
 void RemoteLogger::HandleLog(const engine::log::Line& line) {

@@ -19,7 +19,7 @@ using Hux::Localizer;
 static constexpr float kSlowConnection = 60;  // in seconds
 
 std::string AccountSelectBox::FactionText(std::string_view stringId, std::string_view faction) {
-  return Localizer::Substitute(stringId, "faction", PlayerFaction::Name(faction));
+  return Localizer::Substitute(stringId, "faction", Localizer::ToUpper(PlayerFaction::Name(faction)));
 }
 
 void AccountSelectBox::Init(const Hux::Action<const std::string&>& callback, bool loadingFactionData) {

@@ -1,7 +1,5 @@
 #include "client/startup/AccountSelectCameraDirector.h"
 
-#include <cmath>
-
 #include "engine/core/Time.h"
 
 namespace WylApp {
@@ -18,8 +16,7 @@ void AccountSelectCameraDirector::ZoomToCloudTransition() {
 engine::Routine AccountSelectCameraDirector::Zoom() {
   const engine::Vector3 target = Owner().Position() + engine::Vector3(-50, -500, 300);
   for (float elapsed = 0; elapsed < kZoomSeconds; elapsed += engine::time::FrameTime()) {
-    const float share = 1 - std::pow(0.985f, engine::time::FrameTime() * 60);
-    Owner().SetPosition(glm::mix(Owner().Position(), target, share));
+    Owner().SetPosition(glm::mix(Owner().Position(), target, 0.015f));
     co_await engine::NextFrame();
   }
 }

@@ -1,17 +1,10 @@
 #include "client/startup/AccountSelectDataManager.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 using Hux::Zentro::SubSystemState;
-
-std::string ContinentText(std::string_view cid) {
-  if (cid.starts_with("nue")) return Hux::Localizer::GetString("ID_FIRST_ISLAND");
-  const std::size_t number = cid.find_first_of("0123456789");  // where the number in "c1" begins
-  return Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", number == cid.npos ? cid : cid.substr(number));
-}
 
 void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 

@@ -3,13 +3,9 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/session/PlayerDataAPI.h"
-
-// Returns the name to show for a continent. The islands on which all players begin share one name, without a number.
-std::string ContinentText(std::string_view cid);
 
 // The summary of a player's account in a faction, for the loading screen.
 struct AccountSelectData {

@@ -12,7 +12,6 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/net/WebRequest.h"
-#include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/notifications/NotificationManager.h"
@@ -36,7 +35,6 @@ void PrepareGameContext() {
   CameraManager::Init();
   ZentroNetworkStatusSurveillance::Initialize();
   NetworkNotificationUI::Initialize();
-  DeviceStateWindow::Initialize();
   FloatingTextManager::Initialize();
   DooberManager::Initialize();
   DooberManager::DestroyChipPool();

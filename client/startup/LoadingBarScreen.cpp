@@ -121,7 +121,7 @@ std::string LoadingBarScreen::ChooseTip() {
   int lastTip = 0;
   while (Localizer::HasString(TipId(lastTip + 10))) lastTip += 10;
   while (Localizer::HasString(TipId(lastTip + 1))) ++lastTip;
-  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, lastTip + 1));
+  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, std::max(lastTip, 2)));
 }
 
 // ---- The account
@@ -154,7 +154,7 @@ void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::str
   labelNameA->SetText(account.name);
   labelStrongholdLevelA->SetText(
       Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction), "level", account.gameStats.cul));
-  labelContinentA->SetText(ContinentText(account.cid));
+  labelContinentA->SetText(Localizer::Substitute("ID_CONTINENT_LOADING", "id", account.cid));
   labelPlayerLevelA->SetText(std::to_string(account.levelrewards.xp.last_awarded_level));
   commanderTextureA->SetBaseTexturePath(commander);
 }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 namespace Hux {
@@ -49,12 +49,16 @@ void LoadingScreen::ShowDownloads() {
   const auto* listener = odr ? dynamic_cast<const Zentro::DefaultODRListener*>(&odr->GetODRListener()) : nullptr;
   if (!listener || !progress) return;
   listener->GetDownloadingODRs(downloads_);
-  progress->Owner().SetActive(!downloads_.empty());
-  if (downloads_.empty()) return;
+  const bool isDownloading = !downloads_.empty();
+  progress->Owner().SetActive(isDownloading);
+  for (const auto& background : {picture, vignette}) {
+    if (background) background->SetActive(!isDownloading);
+  }
+  if (!isDownloading) return;
   float done = 0;
   for (const auto& download : downloads_) done += download->Progress;
-  const int percent = static_cast<int>(done * 100 / static_cast<float>(downloads_.size()));
-  if (!engine::SetIfChanged(percent_, percent)) return;
+  const std::string percent =
+      Localizer::GetCultureInfo().Number(100 * done / static_cast<float>(downloads_.size()), "F2");
   progress->SetText(Localizer::Substitute("ID_LOADINGSCREEN_DOWNLOADING", "percent", percent));
 }
 

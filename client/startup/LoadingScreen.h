@@ -21,7 +21,9 @@ class LoadingScreen : public Window {
   float GetTimeInState() const;  // in seconds, since the last fade began
   void SetAlpha(float alpha);
 
-  static void describe(auto& type) { type.field("progress", &LoadingScreen::progress).ref("Progress"); }
+  static void describe(auto& type) {
+    Fields<&LoadingScreen::progress, &LoadingScreen::picture, &LoadingScreen::vignette>(type);
+  }
 
  protected:
   void SetupWindow() override;
@@ -36,9 +38,9 @@ class LoadingScreen : public Window {
   static inline engine::Ref<LoadingScreen> instance_;
 
   engine::Ref<toolkit::Panel> panel;
-  engine::Ref<toolkit::Label> progress;  // of downloads
+  engine::Ref<toolkit::Label> progress;                // of downloads
+  engine::Ref<engine::SceneObject> picture, vignette;  // the background, hidden during downloads
   Zentro::DefaultODRListener::ODRInfos downloads_;
-  int percent_ = -1;  // last percentage shown
   State currentState = State::None;
   float fadeStartTime = 0, fadeDuration = 0;  // in seconds of real time
 };

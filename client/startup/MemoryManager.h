@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/scene/Component.h"
@@ -11,6 +12,8 @@ class MemoryManager : public engine::Component {
   static void Init();  // creates it once
 
   void MemoryWarning(const std::string& message);
+  static std::int64_t Free() { return 0; }  // bytes; unknown
+  static std::int64_t Used() { return 0; }  // the same
 
   static void describe(auto& type) { type.method("MemoryWarning", &MemoryManager::MemoryWarning); }
 

@@ -6,7 +6,7 @@
 #include "client/core/data/SecurePrefs.h"
 #include "engine/core/Text.h"
 
-static constexpr std::string_view kCRCPrefix = "crcStore:";
+static constexpr std::string_view kCRCPrefix = "crcStore:", kTimePrefix = "crcStoreTime:";
 
 // Returns when the file was last written. The checksum of a file that has changed since is no longer valid.
 static std::string TimeOf(const std::string& relativePath) {
@@ -17,13 +17,14 @@ static std::string TimeOf(const std::string& relativePath) {
 
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
   const std::string record = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
-  std::string_view time = record;
-  const auto storedCrc = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
-  const bool isKnown = storedCrc && time == TimeOf(relativePath);
+  const auto storedCrc = engine::TextToInteger<std::int64_t>(record);
+  const std::string time = TimeOf(relativePath);
+  const bool isKnown = storedCrc && Hux::SecurePrefs::GetString(std::string(kTimePrefix) + relativePath, time) == time;
   crc = isKnown ? *storedCrc : 0;
   return isKnown;
 }
 
 void ODRCRCStore::SetCRC(const std::string& relativePath, std::int64_t crc) {
-  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath, std::to_string(crc) + " " + TimeOf(relativePath));
+  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath, std::to_string(crc));
+  Hux::SecurePrefs::SetString(std::string(kTimePrefix) + relativePath, TimeOf(relativePath));
 }

@@ -62,7 +62,7 @@ void ProgressCog::Cog_Finish(WylCommon::CogManager&) {
 void ProgressCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (timerIsRunning) timer += dt;
   if (splashState == SplashState::Logo) {
-    sourceProgress += (destProgress - sourceProgress) * (1 - std::pow(0.99f, dt * 60));
+    sourceProgress += (destProgress - sourceProgress) * 0.01f;
     if (splashAccountBox) splashAccountBox->UpdateProgress(sourceProgress);
   } else if (splashState == SplashState::ShowB && HasSeenSplash()) {
     splashState = SplashState::Done;
@@ -119,7 +119,8 @@ void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
   destProgress = 0;
   splashState = SplashState::Logo;
   OnStepComplete({ProgressFlags::PrepareGameplay});
-  if (!splashObjLogo) splashObjLogo = ShowOverlay("SplashScreenLogo");
+  engine::Destroy(splashObjLogo);
+  splashObjLogo = ShowOverlay("SplashScreenLogo");
   splashAccountBox = Hux::Util::FindComponent<AccountSelectBox>(splashObjLogo, "accountSelectBox_pre");
   if (!splashAccountBox) return;
   splashAccountBox->Init({}, /*loadingFactionData=*/false);

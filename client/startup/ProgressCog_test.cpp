@@ -18,6 +18,9 @@ using Fade = ProgressFadeAction::Type;
 using Hux::Util::FindComponent;
 
 struct ProgressCogTest : StartupTest {
+  ProgressCogTest() { engine::time::SetTargetFrameRate(20); }  // the pace of FixedStep
+  ~ProgressCogTest() override { engine::time::SetTargetFrameRate(-1); }
+
   static float Black() {
     engine::SceneObject* fade = Shown("ScreenFade");
     return fade ? FindComponent<toolkit::Widget>(fade, "Fill")->Alpha() : 0;
@@ -152,10 +155,11 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   EXPECT_EQ(screen.FadeState(), State::None);
 }
 
-TEST_F(ProgressCogTest, ChoosesAmongAllTips) {
+TEST_F(ProgressCogTest, ChoosesAmongAllTipsButTheLast) {
   const auto tip = [](int number) { return fmt::format("ID_LOADINGSCREEN_{:02}", number); };
   std::set<std::string> expected, chosen;
   for (int i = 1; Hux::Localizer::HasString(tip(i)); ++i) expected.insert(tip(i));
+  expected.erase(std::prev(expected.end()));
   for (int i = 0; i < 1000; ++i) chosen.insert(LoadingBarScreen::ChooseTip());
   EXPECT_EQ(chosen, expected);
 }

@@ -28,7 +28,8 @@ void ProgressGUIFade::Show() {
 }
 
 void ProgressGUIFade::OnUpdate() {
-  timeLeft_ -= engine::time::UnscaledFrameTime();
+  const int rate = engine::time::TargetFrameRate();
+  timeLeft_ -= rate < 0 ? 0.3f : 1.0f / static_cast<float>(rate);
   Show();
   if (timeLeft_ > 0) return;
   SetEnabled(false);

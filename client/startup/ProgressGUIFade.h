@@ -25,7 +25,7 @@ class ProgressGUIFade : public engine::Component {
   engine::Ref<toolkit::Widget> fill;
   Type type_ = Type::In;
   Hux::Action<> callback_;
-  float timeLeft_ = ProgressFadeAction::FADETIME;  // in seconds
+  float timeLeft_ = ProgressFadeAction::FADETIME;  // in seconds at the target frame rate
 };
 
 }  // namespace WylApp

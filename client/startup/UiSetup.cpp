@@ -13,6 +13,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/transitions/HuxUI_TransitionManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/WindowManagerDebug.h"
 
 namespace Hux {
 
@@ -44,6 +45,7 @@ bool SetUpWindows() {
   auto* windows = object->Add<WindowManager>();
   windows->Initialize();
   object->Add<FocusManager>()->SetWindowManager(windows);
+  WindowManagerDebug::Create(*windows);
   return true;
 }
 

@@ -8,6 +8,7 @@
 #include "client/store/StoreWindow.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
 
 REGISTER_CLASS(OfferPopup, NoxModal);
 
@@ -26,18 +27,30 @@ void OfferPopup::SetupWindow() {
   NoxModal::SetupWindow();
 }
 
+// A tap that was meant for what the popup has just covered must not buy the offer.
+void OfferPopup::OnIntroTransitionComplete() {
+  constexpr float kSecondsToSeeOffer = 0.5f;
+  sellsFrom_ = engine::time::Real() + kSecondsToSeeOffer;
+  NoxModal::OnIntroTransitionComplete();
+}
+
 void OfferPopup::AddCard(const Offer& offer) {
   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Large, *Body);
   if (!card) return;
   card->SetCloseButtonCallback(AudioExit::Add({this, &OfferPopup::OnCloseButton}));
-  auto* controller = card->Owner().Add<OfferStoreCardController>();
-  controller->Initialize(offer, *card, /*loadBGByVisiblity=*/false, /*isDailyDeal=*/false);
-  controller->onPurchaseComplete = {this, &OfferPopup::OnPurchased};
+  controller_ = card->Owner().Add<OfferStoreCardController>();
+  controller_->Initialize(offer, *card, /*loadBGByVisiblity=*/false, /*isDailyDeal=*/false);
+  controller_->onPurchaseComplete = {this, &OfferPopup::OnPurchased};
+  card->SetCTAClickCallback({this, &OfferPopup::OnBuyClicked});
 }
 
 void OfferPopup::TeardownWindow() {
   NoxModal::TeardownWindow();
   if (location_ == "region") ReactiveViewLayer::Dispatcher::Dispatch(RegionOfferPopupClosed());
+}
+
+void OfferPopup::OnBuyClicked() {
+  if (engine::time::Real() >= sellsFrom_) controller_->DoBuy();
 }
 
 void OfferPopup::OnCloseButton(SceneObject*) { CloseWindow(); }

@@ -14,6 +14,7 @@ namespace Hux::Zentro {
 class Offer;
 struct RedeemerItem;
 }  // namespace Hux::Zentro
+class OfferStoreCardController;
 
 // A popup with a single offer, on the same card as in the store. Closes after the purchase, and also if the purchase is
 // refused or the player lacks pearls.
@@ -26,6 +27,7 @@ class OfferPopup : public NoxModal {
   static bool IsOpen();
 
   void SetupWindow() override;
+  void OnIntroTransitionComplete() override;
   void TeardownWindow() override;
   void OnClickBackground(SceneObject*) override {}  // the player may be tapping something else as it appears
 
@@ -38,10 +40,13 @@ class OfferPopup : public NoxModal {
   };
 
   void AddCard(const Offer& offer);
+  void OnBuyClicked();
   void OnCloseButton(SceneObject*);
   void OnPurchased(const Offer& offer, bool success);
   void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>&, const std::vector<Hux::Zentro::RedeemerItem>&);
 
   engine::Ref<SceneObject> Body;
+  engine::Ref<OfferStoreCardController> controller_;
   std::string location_;
+  float sellsFrom_ = 0;  // in real time
 };

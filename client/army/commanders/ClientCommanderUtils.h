@@ -85,6 +85,9 @@ struct ClientCommanderUtils : CommanderRules {
                                                            Hux::Zentro::BuffList* talentBuffs = nullptr);
   static Hux::Zentro::BuffList GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
                                                    Tags actionTags);
+  // Whether the part of a buff that comes from this source counts for stats: player-wide talents, whose source is a
+  // commander, don't affect them.
+  static bool ShouldIncludeBuffSource(std::string_view source);
   static bool DoesBuffGrantAttribute(const Hux::Zentro::Buff& buff, std::string_view attributeName, Tags actionTags);
   static CommanderStatValues<float> GetBuffedCommanderMoveSpeed(const CommanderData& commander);  // hexes per second
   static CommanderStatValues<float> GetBuffedCommanderLootSteal(const CommanderData& commander, Tags actionTags,
@@ -176,5 +179,6 @@ struct ClientCommanderUtils : CommanderRules {
   static void SortCommandersForCombat(const Context& context, Commanders& commanders);
   static void SortCommandersForHarvestable(const Context& context, Commanders& commanders,
                                            const WorldHarvestableConfig& harvestable);
-  static std::string GetStrongestCommanderSprite(std::int64_t uid);  // used as the player's portrait
+  static std::int32_t getTalentLevel(const CommanderData& commander);  // the highest rank of a talent; 0 without any
+  static std::string GetStrongestCommanderSprite(std::int64_t uid);    // used as the player's portrait
 };

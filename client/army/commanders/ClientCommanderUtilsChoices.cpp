@@ -63,12 +63,6 @@ void SortBy(ClientCommanderUtils::Commanders& commanders, const KeyOf& keyOf) {
   std::ranges::transform(keyed, commanders.begin(), [](const auto& entry) { return entry.second; });
 }
 
-std::int32_t HighestTalent(const CommanderData& commander) {
-  std::int32_t highestLevel = 0;
-  for (const auto& [id, rank] : commander.talentRanks) highestLevel = std::max(highestLevel, rank);
-  return highestLevel;
-}
-
 }  // namespace
 
 // ---- Actions of a march
@@ -184,13 +178,19 @@ void ClientCommanderUtils::SortCommandersForHarvestable(const Context& context, 
   });
 }
 
+std::int32_t ClientCommanderUtils::getTalentLevel(const CommanderData& commander) {
+  std::int32_t highestLevel = 0;
+  for (const auto& [id, rank] : commander.talentRanks) highestLevel = std::max(highestLevel, rank);
+  return highestLevel;
+}
+
 std::string ClientCommanderUtils::GetStrongestCommanderSprite(std::int64_t uid) {
   std::string sprite;
   Commanders commanders = uid == LocalPlayerUtils::uid() ? LocalPlayerUtils::GetCommanders() : Commanders();
   if (!commanders.empty()) {
     SortBy(commanders, [](const CommanderData& commander) {
       return std::tuple(-commander.level, -std::max(commander.trainingLevel, commander.rank),
-                        -HighestTalent(commander));
+                        -getTalentLevel(commander));
     });
     const auto* strongestConfig = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
     if (strongestConfig) sprite = strongestConfig->radialSpriteName;

@@ -40,6 +40,10 @@ float UnscaledHarvestMS(const WorldShared::ObjectData& harvestable) {
 
 // ---- Buffs
 
+bool ClientCommanderUtils::ShouldIncludeBuffSource(std::string_view source) {
+  return !WorldRulesFacade::Instance().GetCommanderConfig(source);
+}
+
 bool ClientCommanderUtils::DoesBuffGrantAttribute(const Buff& buff, std::string_view attributeName, Tags actionTags) {
   return WorldBuffs::Grants(buff, attributeName, actionTags);
 }
@@ -66,9 +70,7 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   const BuffList buffsFromTalents = GetBuffsFromTalents(commander, statId, actionTags);
   found.insert(found.end(), buffsFromTalents.begin(), buffsFromTalents.end());
   if (talentBuffs) *talentBuffs = buffsFromTalents;
-  // Player-wide talents do not affect commanders' stats, so their share of the player's buffs does not count here.
-  const std::int32_t bonus = BuffsManager::GetBuffAmount(
-      found, base, [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });
+  const std::int32_t bonus = BuffsManager::GetBuffAmount(found, base, &ClientCommanderUtils::ShouldIncludeBuffSource);
   return {base + static_cast<float>(bonus), base};
 }
 

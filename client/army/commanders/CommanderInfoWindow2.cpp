@@ -487,7 +487,7 @@ void CommanderInfoWindow2::OnUnlock() {
   const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
   if (isUnlocking || !firstRank || !commanders) return;
-  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, /*ignoreBuyable=*/false) || !IsBuildingThere(*firstRank)) {
+  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, /*ignoreBuyable=*/false)) {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;

@@ -329,6 +329,7 @@ void CommanderInfoWindow3::OnTalentUp() {
   using enum UpgradeTalentResult;
   const auto slot = static_cast<std::size_t>(m_selectedTalent);
   if (CommanderUtils::CanUpgradeTalent(m_commanderConfig->id, m_selectedTalent, m_talentRanks[slot]) == Success) {
+    engine::log::Info("OnClickUpgradeTalent talentIndex={}", m_selectedTalent);
     return RaiseTalent(/*buyThrough=*/false);
   }
   const auto* row = ClientCommanderUtils::GetTalentConfig(m_commanderConfig->talents[slot].talentId,

@@ -63,7 +63,7 @@ ElementPtr CommanderLevelBadgeView::CreateElement(std::int32_t level) {
 // ---- Rows
 
 void ProgressBarAndLabel::SetState(const std::string& name, std::int32_t current, std::int32_t maximum) {
-  if (Label) Label->SetText(name);
+  SetName(name);
   SetProgress(current, maximum);
 }
 

@@ -36,6 +36,9 @@ struct CommanderLevelBadgeView {
 // Progress toward a number, as a bar and a text.
 class ProgressBarAndLabel : public engine::Component {
  public:
+  void SetName(std::string name) override {
+    if (Label) Label->SetText(name);
+  }
   virtual void SetState(const std::string& name, std::int32_t current, std::int32_t maximum);
   virtual void SetProgress(std::int32_t current, std::int32_t maximum);
 

@@ -17,7 +17,7 @@ using ReactiveViewLayer::ElementPtr;
 ElementPtr HarvestableInfoOverlay::Render() {
   auto root = GetComponentRoot();
   const auto panel =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
+      root->Add(Prefab("HexInfo", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("ContentFrame/Grid"))->Add(Loot());
   const std::string& id = props->objectData->configId;
   const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(id);

@@ -14,6 +14,7 @@ class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
   static constexpr int kMaxItemsToCenter = 4;
   static constexpr const char* kProtectedWidgetPrefab = "UI/SharedComponents/HUD/ProtectedResourceIndicatorWidget";
 
+  HarvestableInfoOverlay() : PinnedView("HexInfo") {}
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

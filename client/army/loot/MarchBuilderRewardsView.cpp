@@ -12,6 +12,7 @@
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -241,6 +242,10 @@ std::string MarchBuilderRewardsView::GetLootHeaderLabel() {
       return IsPlayersEntity() ? "ID_UI_PVP_RALLY_ATTACK_LOOT_HEADER" : "ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER";
     case TargetType::Harvest: return HarvestHeader(target, "_LOOT_HEADER");
     case TargetType::Attack: return "ID_UI_ATTACK_LOOT_HEADER";
+    case TargetType::Campaign: {
+      const auto* campaign = CampaignManager::Instance();
+      return campaign && target.obj ? campaign->getMarchRewardsHeader(target.obj->configId) : std::string();
+    }
     default: return {};
   }
 }

@@ -47,7 +47,8 @@ void RewardClampingInfoControllerView::Open(Properties properties) {
 }
 
 ElementPtr RewardClampingInfoControllerView::Render() {
-  const auto percent = [](double share) { return engine::Saturate<std::int32_t>(share * 100); };
+  // Multiplies in single precision, so that 0.65 becomes 65 and not 64.
+  const auto percent = [](float fraction) { return engine::Saturate<std::int32_t>(double{fraction * 100}); };
   const float ratio = props->powerRatio;
   const auto& loot = BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).CombatLoot;
 
@@ -59,14 +60,14 @@ ElementPtr RewardClampingInfoControllerView::Render() {
     grid->Add(ExpectedRewardCard(std::to_string(grid->Children.size()), reward, false));
   }
   root->Add(Bind("ButtonContainer"))->Add(CloseModalButton(CTAButton::StyleColor::Primary));
-  root->Add(Bind("LoadoutLbl",
-                 GOP().SetLabelText(ratio >= 1 ? Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_HIGHER",
-                                                                       "percent", percent(double{ratio - 1}))
-                                               : Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_LOWER", "percent",
-                                                                       percent(1 - double{ratio})))));
-  root->Add(Bind("RewardsLbl",
-                 GOP().SetLabelText(Localizer::Substitute("ID_UI_REWARD_CLAMPING_PERCENT", "percent",
-                                                          percent(double{loot.GetMultiplier("sc", ratio, 1)})))));
+  root->Add(
+      Bind("LoadoutLbl",
+           GOP().SetLabelText(
+               ratio >= 1 ? Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_HIGHER", "percent", percent(ratio - 1))
+                          : Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_LOWER", "percent",
+                                                  engine::Saturate<std::int32_t>((1 - double{ratio}) * 100)))));
+  root->Add(Bind("RewardsLbl", GOP().SetLabelText(Localizer::Substitute("ID_UI_REWARD_CLAMPING_PERCENT", "percent",
+                                                                        percent(loot.GetMultiplier("sc", ratio, 1))))));
   return root;
 }
 

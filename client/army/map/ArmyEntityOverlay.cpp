@@ -88,7 +88,10 @@ void ArmyEntityOverlay::OnIconClicked() {
 void ArmyEntityOverlay::ComponentDidMount() {
   uiHelper.emplace(
       *worldCamera, *uiCamera,
-      [this] { return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->data) + Vector3(0, 0.5f, 0); },
+      [this] {
+        const Vector3 offset(0, props->isPoppedUp ? 1 : 0.5f, 0);
+        return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->data) + offset;
+      },
       refGameObject);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ArmyEntityOverlay::Tick);
   Listen(FromScreen::OnResize(), &ArmyEntityOverlay::UpdatePos);

@@ -32,6 +32,10 @@ class CommanderPathFollower : public engine::Component {
   void SetParams(std::shared_ptr<ClientContinentContext> context, std::shared_ptr<EntityData> entity);
   AnimationState State() const { return state; }
   void SetState(AnimationState newState);
+  // Orders armies by their owners: negative if `a` comes first, 0 if they have the same owner.
+  static int EntitySort(const EntityData& a, const EntityData& b) {
+    return a.uid == b.uid ? 0 : a.uid < b.uid ? -1 : 1;
+  }
 
  protected:
   void OnCreate() override;

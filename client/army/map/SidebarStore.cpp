@@ -67,15 +67,21 @@ bool SidebarStore::TakesSlot(const EntityData& entity) const {
          (RallyUtils::HasGroup(entity) || !ClientCommanderUtils::IsEntityAtHome(*context, entity));
 }
 
+CmdrDisplayStatus SidebarStore::GetDisplayStatus(EntityData& army) const {
+  if (DebugCombatEntityIds.contains(army.eid)) return CmdrDisplayStatus::Combat;
+  return ClientCommanderUtils::GetDisplayStatus(*context, army.configId, &army);
+}
+
+bool SidebarStore::ShouldShowCombatWarning(EntityData& entity) const {
+  return DebugWarningEntityIds.contains(entity.eid) || WorldShared::EntityUtils::IsEntityUnderAttack(*context, entity);
+}
+
 void SidebarStore::ShowArmy(SidebarData& element, const Entity& army) const {
   element.commanderId = army->configId;
-  element.status = DebugCombatEntityIds.contains(army->eid)
-                       ? CmdrDisplayStatus::Combat
-                       : ClientCommanderUtils::GetDisplayStatus(*context, army->configId, army.get());
+  element.status = GetDisplayStatus(*army);
   const EntityData* rally = RallyUtils::GetRallyEntity(*context, *army);
   element.armyEntity = rally ? context->continent().TryGetEntity(rally->eid) : army;
-  element.showCombatWarning = DebugWarningEntityIds.contains(element.armyEntity->eid) ||
-                              WorldShared::EntityUtils::IsEntityUnderAttack(*context, *element.armyEntity);
+  element.showCombatWarning = ShouldShowCombatWarning(*element.armyEntity);
 }
 
 static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlocked, std::int32_t rented) {

@@ -42,6 +42,10 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
   // Returns the id that unlocks one of the last two slots: "slot1" or "slot2", with a suffix for the Kovant.
   static std::string GetUnlockId(std::int32_t index);
 
+  // What the slot of an army shows. There must be a continent.
+  CmdrDisplayStatus GetDisplayStatus(WorldShared::EntityData& army) const;
+  bool ShouldShowCombatWarning(WorldShared::EntityData& entity) const;
+
   // For debugging: ids of entities that are shown as fighting, or as attacked, whatever they do.
   std::set<std::string> DebugCombatEntityIds, DebugWarningEntityIds;
 

@@ -88,9 +88,12 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
 // Announces the new owner of a site, which the text calls by its name or its number.
 static void NotifyOfSite(const std::string& text, const Json& message, bool isNumbered) {
   const auto site = FindEntity(Dot::String("eid", message));
-  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
-  if (!config) return;
-  const std::string name = isNumbered ? std::to_string(site->ssIndex + 1) : Localizer::GetString(config->name);
+  if (!site) return;
+  const SSConfig* config = WorldRulesFacade::Instance().GetSSConfig(site->configId);
+  const auto number = engine::TextToInteger(site->configId);  // most ids are names
+  if (!config && !(isNumbered && number)) return;
+  const std::string name = isNumbered ? std::to_string(std::int64_t{number.value_or(site->ssIndex)} + 1)
+                                      : Localizer::GetString(config->name);
   const auto onAlliance = [text, name](const std::shared_ptr<Alliance>& alliance) {
     if (!alliance) return;
     ToasterManager::Toast(Localizer::Substitute(text)

@@ -244,17 +244,20 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   ASSERT_TRUE(Until([] { return WorldRulesFacade::Instance().IsReady(); }));
   hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
   const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
-  site->configId = "ss_first_root";
   site->ssIndex = 2;
-  Put(site);
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
-  Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");
-  EXPECT_TRUE(Until([&] { return header.Text().starts_with("Sacred site 3 now belongs to "); })) << header.Text();
-  toaster.ClearAllToasts();
-  toaster.ExpireCurrentToastNow();
+  for (const auto& [id, news] : {std::pair("ss_first_root", "Sacred site 3 now belongs to "),
+                                 {"4", "Sacred site 5 now belongs to "}}) {  // a number as an id counts from 0
+    site->configId = id;
+    Put(site);
+    Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");
+    EXPECT_TRUE(Until([&] { return header.Text().starts_with(news); })) << header.Text();
+    toaster.ClearAllToasts();
+    toaster.ExpireCurrentToastNow();
+  }
 }
 
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/data/JSON.h"
@@ -176,6 +177,23 @@ TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   Join("", LocalPlayerUtils::uid());  // before the rewards are claimed
   game.Frames(30);
   EXPECT_EQ(view->ChildCount(), 0);
+}
+
+TEST_F(RallySummaryTest, ObserverCanReturnFromTheSummaryToTheBattle) {
+  Group("camp", "mates", 5);
+  Group("mates", "camp", 5);
+  Join("camp", 99);
+  CombatStateWindow::Create(nullptr);
+  Settle();
+  CombatStateWindow::Instance()->OnRallySummaryButtonClicked();
+  Settle();
+  auto* button = windows->Peek(QueltWindowLayer::Popup())
+                     ->screenObject->Find("ControllerView/Layout/PlayButtonContainer")
+                     ->GetInChildren<CTAButton>();
+  ASSERT_TRUE(button);
+  button->TriggerOnClick();
+  Settle();
+  EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
 }
 
 TEST_F(RallySummaryTest, ThePopupStaysUntilThePlayerClosesIt) {

@@ -29,7 +29,7 @@ StatCard ArmySelectCards::GetArmyPowerCardProps(const CommanderData& commander, 
   return {"ID_UI_ARMY_POWER", std::to_string(ArmySelectUtils::GetLocalArmyPower(commander, deck, target))};
 }
 
-static StatCard TravelDurationCard(HexPos start, HexPos end, float speed, bool isBuffed) {
+StatCard ArmySelectCards::GetTravelDurationCardProps(HexPos start, HexPos end, float speed, bool isBuffed) {
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(start, end, {});
   const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed, distance);
   return {"ID_UI_TRAVEL_TIME", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds)), isBuffed};
@@ -45,12 +45,13 @@ std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Contex
     startHex = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
   }
   const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(commander);
-  return TravelDurationCard(startHex, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
+  return GetTravelDurationCardProps(startHex, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
 }
 
 StatCard ArmySelectCards::GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                                      const TargetInfo& target) {
-  return TravelDurationCard(army.pos.next, target.pos, WorldShared::MovementUtils::GetSpeed(context, army), false);
+  return GetTravelDurationCardProps(army.pos.next, target.pos, WorldShared::MovementUtils::GetSpeed(context, army),
+                                    false);
 }
 
 // ---- Harvests and loot

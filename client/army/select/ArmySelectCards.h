@@ -23,6 +23,7 @@ struct ArmySelectCards {
                                                             const TargetInfo& target);
   static StatCard GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                              const TargetInfo& target);
+  static StatCard GetTravelDurationCardProps(HexPos start, HexPos end, float speed, bool isBuffed);
   // These two require `target.obj`. With a `rally`, they show its values including `commander`, who may be null.
   static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                               const TargetInfo& target, WorldShared::EntityData* rally);

@@ -41,6 +41,7 @@ class ArmySelectConfig : public engine::Asset {
 
   std::string CommanderGridToggleButtonSprite, CommanderPortraitToggleButtonSprite;
   std::string TargetStatsToggleButtonSprite, TargetPortraitToggleButtonSprite;
+  std::string TargetLootToggleButtonSprite, TargetRewardsToggleButtonSprite;  // no screen shows them
   int UnitGridHorizontalSpacing = 0, UnitGridVerticalSpacing = 0;
   int StatsGridHorizontalSpacing = 0, StatsGridVerticalSpacing = 0, StatsGridCardsPerRow = 1, StatsGridMinRows = 0;
   int CommanderGridHorizontalSpacing = 0, CommanderGridVerticalSpacing = 0;
@@ -64,6 +65,7 @@ class ArmySelectConfig : public engine::Asset {
   static void describe(auto& type) {
     Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite, &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
            &ArmySelectConfig::TargetStatsToggleButtonSprite, &ArmySelectConfig::TargetPortraitToggleButtonSprite,
+           &ArmySelectConfig::TargetLootToggleButtonSprite, &ArmySelectConfig::TargetRewardsToggleButtonSprite,
            &ArmySelectConfig::UnitGridHorizontalSpacing, &ArmySelectConfig::UnitGridVerticalSpacing,
            &ArmySelectConfig::StatsGridHorizontalSpacing, &ArmySelectConfig::StatsGridVerticalSpacing,
            &ArmySelectConfig::StatsGridCardsPerRow, &ArmySelectConfig::StatsGridMinRows,

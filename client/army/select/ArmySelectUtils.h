@@ -38,6 +38,14 @@ struct ArmySelectUtils {
 
   // ---- Tags that describe what an army does at a target: some buffs apply only to certain tags
   static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for combined types
+  static Tags GetActionTagsForTargetType(ArmySelect::TargetType type,
+                                         const std::shared_ptr<WorldShared::EntityData>& entity,
+                                         const std::shared_ptr<WorldShared::ObjectData>& obj);
+  // Add the tags of one part of the target. The object may be null.
+  static void AddEntityTypeTags(Tags& tags, const WorldShared::EntityData& entity);
+  static void AddObjectTypeTags(Tags& tags, const WorldShared::ObjectData* object);
+  static void AddHarvestableTags(Tags& tags, const WorldShared::ObjectData* object);
+  static void AddAllSoloHarvestableTags(Tags& tags);  // those of everything that only single armies can harvest
 
   // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);

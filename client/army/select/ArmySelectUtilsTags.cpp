@@ -20,11 +20,7 @@ using WorldShared::EntityType;
 using WorldShared::HarvestUtils;
 using WorldShared::ObjectData;
 
-namespace {
-
-using ActionTags = ArmySelectUtils::Tags;
-
-void AddEntityTypeTags(ActionTags& tags, const EntityData& entity) {
+void ArmySelectUtils::AddEntityTypeTags(Tags& tags, const EntityData& entity) {
   if (entity.type == EntityType::ControlPoint) tags.emplace_back("cp");
   if (entity.type == EntityType::SacredSite) tags.emplace_back("ss");
   if (entity.type != EntityType::Base) return;
@@ -32,14 +28,14 @@ void AddEntityTypeTags(ActionTags& tags, const EntityData& entity) {
   if (entity.uid == LocalPlayerUtils::uid()) tags.emplace_back("myBase");
 }
 
-void AddObjectTypeTags(ActionTags& tags, const ObjectData* object) {
+void ArmySelectUtils::AddObjectTypeTags(Tags& tags, const ObjectData* object) {
   if (!object || !CombatUtils::IsNPC(*object)) return;
   tags.emplace_back("npc");
   const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(object->commanderId);
   if (commander) tags.emplace_back(commander->faction);
 }
 
-void AddHarvestableTags(ActionTags& tags, const ObjectData* object) {
+void ArmySelectUtils::AddHarvestableTags(Tags& tags, const ObjectData* object) {
   if (!object || object->type != WorldShared::ObjectType::Harvestable) return;
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
   if (config)
@@ -47,8 +43,8 @@ void AddHarvestableTags(ActionTags& tags, const ObjectData* object) {
                       std::back_inserter(tags));
 }
 
-void AddAllSoloHarvestableTags(ActionTags& tags) {
-  ActionTags all;
+void ArmySelectUtils::AddAllSoloHarvestableTags(Tags& tags) {
+  Tags all;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
     if (config.activity != WorldHarvestableActivity::SoloOnly) continue;
     for (auto& tag : HarvestUtils::GetHarvestTags({}, LocalPlayerUtils::EntityFaction(), config)) {
@@ -58,21 +54,19 @@ void AddAllSoloHarvestableTags(ActionTags& tags) {
   std::ranges::move(all, std::back_inserter(tags));
 }
 
-void AddOpponentTags(ActionTags& tags, const TargetInfo& target) {
+static void AddOpponentTags(ArmySelectUtils::Tags& tags, const TargetInfo& target) {
   if (target.entity) {
-    AddEntityTypeTags(tags, *target.entity);
+    ArmySelectUtils::AddEntityTypeTags(tags, *target.entity);
     tags.emplace_back(engine::EnumName(target.entity->faction));
     tags.emplace_back(CombatUtils::IsNPC(*target.entity) ? "npc" : "player");
   } else {
-    AddObjectTypeTags(tags, target.obj.get());
+    ArmySelectUtils::AddObjectTypeTags(tags, target.obj.get());
   }
-  AddHarvestableTags(tags, target.obj.get());
+  ArmySelectUtils::AddHarvestableTags(tags, target.obj.get());
 }
 
-}  // namespace
-
-ActionTags ArmySelectUtils::GetActionTagsForTargetType(const TargetInfo& target) {
-  ActionTags tags{"combatBuff"};
+ArmySelectUtils::Tags ArmySelectUtils::GetActionTagsForTargetType(const TargetInfo& target) {
+  Tags tags{"combatBuff"};
   const auto add = [&](std::initializer_list<const char*> more) { tags.insert(tags.end(), more.begin(), more.end()); };
   using enum ArmySelect::TargetType;
   switch (target.type) {
@@ -120,4 +114,14 @@ ActionTags ArmySelectUtils::GetActionTagsForTargetType(const TargetInfo& target)
     default: break;
   }
   throw std::out_of_range(fmt::format("targetType: {}", static_cast<std::int32_t>(target.type)));
+}
+
+ArmySelectUtils::Tags ArmySelectUtils::GetActionTagsForTargetType(ArmySelect::TargetType type,
+                                                                  const std::shared_ptr<EntityData>& entity,
+                                                                  const std::shared_ptr<ObjectData>& obj) {
+  TargetInfo target;
+  target.type = type;
+  target.entity = entity;
+  target.obj = obj;
+  return GetActionTagsForTargetType(target);
 }

@@ -15,6 +15,7 @@
 class UnitSlotCard : public engine::Component {
  public:
   using State = UnitSlotInfo::State;
+  using UnitInfo = UnitSlotInfo;
   struct UnitSlotCardData {
     std::string Texture;
     State ActiveState = State::Enabled;

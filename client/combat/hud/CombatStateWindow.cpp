@@ -90,6 +90,7 @@ void CombatStateWindow::HideParts() {
 }
 
 void CombatStateWindow::OnRallySummaryButtonClicked() {
+  Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete{});  // gives the summary a button that leads back
   CombatRallySummaryPopup::Open();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }

@@ -52,6 +52,15 @@ class CombatStateWindow : public CombatWindow {
   // These show the star and the rewards for a destroyed tower.
   void StartTowerFallFeedback(const Entity& owner);
   void StartRewardDoobers(const Entity& owner);
+  bool ShouldShowTowerFeedback() const;
+  static float GetTowerFallFeedbackDuration();  // in seconds
+
+  // Adds a star to the player's score `delay` seconds after the usual flight from a tower.
+  void ClientScoreIncrease(std::int32_t playerIndex, float delay);
+  void ScoreBurstLeft() { ScoreBurst(0); }  // as if a star has just landed there
+  void ScoreBurstRight() { ScoreBurst(1); }
+  engine::Vector2 GetLeftScoreScreenPos() const { return ScoreScreenPos(0); }
+  engine::Vector2 GetRightScoreScreenPos() const { return ScoreScreenPos(1); }
 
   void OnPlayerChangeType();  // hands control to the computer, or back to the player
   void OnRallySummaryButtonClicked();
@@ -175,7 +184,6 @@ class CombatStateWindow : public CombatWindow {
   void CreatePlayerStarsController(std::int32_t playerIndex);
   PlayerStarsController* FindStars(std::int32_t playerIndex) const;
   void UpdateStars();
-  bool ShouldShowTowerFeedback() const;
   engine::Routine StartDooberMotion(engine::Ref<SceneObject> parent, engine::Vector3 start, bool isOwn, float dir);
   engine::Vector2 ScoreScreenPos(std::size_t side) const;
   void ScoreBurst(std::size_t side);

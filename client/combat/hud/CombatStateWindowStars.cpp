@@ -26,6 +26,8 @@ static constexpr float kStarDelaySeconds = 0.25f;  // from a tower's fall until 
 
 static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
 
+static WylCommon::WylLogger& BattleStarsLog() { return WylCommon::WylLogger::GetLogger<CombatStateWindow>(); }
+
 // ---- Star counters of the first two players, one on each side
 
 PlayerStarsController* CombatStateWindow::FindStars(std::int32_t playerIndex) const {
@@ -57,13 +59,21 @@ bool CombatStateWindow::ShouldShowTowerFeedback() const {
   return TimerLabel && TimerLabel->Owner().IsActiveInHierarchy();
 }
 
+float CombatStateWindow::GetTowerFallFeedbackDuration() { return StarMotion().FlightDuration + 2 * kStarDelaySeconds; }
+
+void CombatStateWindow::ClientScoreIncrease(std::int32_t playerIndex, float delay) {
+  if (auto* counter = FindStars(playerIndex)) counter->ClientScoreIncrease(StarMotion().FlightDuration + delay);
+}
+
 void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
   if (engine::Contains(m_blownUpEntities, owner.Id())) return;
   m_blownUpEntities.push_back(owner.Id());
-  const float flight = StarMotion().FlightDuration;
-  if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kStarDelaySeconds;
-  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0))
-    counter->ClientScoreIncrease(flight + kStarDelaySeconds);
+  if (!CurveManager::Instance().CombatDooberMotion) {  // the score then follows the simulation
+    BattleStarsLog().Error("StartDooberMotion CurveManager.Instance.CombatDooberMotion == null");
+    return;
+  }
+  if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + GetTowerFallFeedbackDuration();
+  ClientScoreIncrease(owner.PlayerIndex() == 0 ? 1 : 0, kStarDelaySeconds);
   StartRoutine(StartDooberMotion(owner.Owner().Parent(), owner.Owner().Position(), owner.IsLocalPlayer(),
                                  owner.PlayerIndex() == 0 ? -1.f : 1.f));
 }
@@ -76,8 +86,7 @@ engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> pa
   if (!ShouldShowTowerFeedback() || !parent) co_return;
   const auto* cameras = CombatCameraManager::Instance();
   if (!cameras) {
-    WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error(
-        "StartDooberMotion CombatCameraIntroOutroManager.Instance == null");
+    BattleStarsLog().Error("StartDooberMotion CombatCameraIntroOutroManager.Instance == null");
     co_return;
   }
   if (!cameras->Camera()) co_return;

@@ -117,6 +117,17 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
   }
 }
 
+TEST_F(BattleLooksTest, DyingUnitTurnsItsLightsOff) {
+  Entity& tower = Show("keep", 0);
+  SceneObject* light = Create("Light");
+  auto* controller = tower.Owner().Add<SimpleStatusController>();
+  controller->DisableObjectsOnDeath = true;
+  controller->m_statusChangeActions = {{.EntityFlag = SimBridge::kEF_Moving, .EnableObject = light}};
+  battle.frame.simBlob.entitiesSnapshot.m_entityInfos[0].flags = 1 << SimBridge::kEF_Dead;
+  battle.Apply(2);
+  EXPECT_FALSE(light->IsActive());
+}
+
 // ---- Ghosts
 
 TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {

@@ -14,7 +14,10 @@ struct DeathListener {
   void OnDeath(const WylCombatSim::EntityId& id) {
     ids.push_back(id);
     if (id == 13) throw std::runtime_error("this listener fails");
+    if (removed) events->Unregister(EventManager::COMBAT_UNIT_DEATH, {removed, &DeathListener::OnDeath});
   }
+  EventManager* events = nullptr;
+  DeathListener* removed = nullptr;  // unregistered when this one hears of a death
   std::vector<std::uint64_t> ids;
 };
 
@@ -31,6 +34,18 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
   events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // must not fail without listeners
   EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
   EXPECT_THAT(second.ids, ElementsAre(7, 13));
+}
+
+TEST(BattleEventsTest, ListenerRemovedDuringAnEventStillReceivesIt) {
+  EventManager events;
+  DeathListener first, second;
+  first.events = &events;
+  first.removed = &second;
+  events.Register(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
+  events.Register(EventManager::COMBAT_UNIT_DEATH, {&second, &DeathListener::OnDeath});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 7);
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 8);
+  EXPECT_THAT(second.ids, ElementsAre(7));
 }
 
 TEST(PrefabPreloaderTest, DeckListsAllPrefabsAndEffectsOfItsUnits) {

@@ -18,6 +18,9 @@ namespace WylGameplay {
 // is destroyed:
 //
 //   EventManager::GetInstance()->Register(EventManager::COMBAT_UNIT_DEATH, {this, &HealthBar::onUnitDeath});
+//
+// A listener that unregisters during an event still receives this event, unless it is a component that was destroyed.
+// Any other listener must therefore exist until the event has been sent.
 class EventManager : public WylCommon::Cog<EventManager> {
  public:
   template <class Payload>
@@ -61,7 +64,9 @@ class EventManager : public WylCommon::Cog<EventManager> {
   }
   template <class Payload>
   void DispatchEvent(EventId<Payload> event, const std::type_identity_t<Payload>& data) {
-    engine::NotifyAll([&] { return "EventManager event " + std::to_string(event.id); }, this->*event.listeners, data);
+    // A copy, because whoever is removed during this event must still receive it.
+    const auto listeners = this->*event.listeners;
+    engine::NotifyAll([&] { return "EventManager event " + std::to_string(event.id); }, listeners, data);
   }
 };
 

@@ -87,6 +87,7 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
     if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
     if (request.Callback) request.Callback(combat != nullptr);
   };
+  m_failedFetches.erase(id);  // the player's wish is reason enough to ask again
   FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader, onFetched);
 }
 

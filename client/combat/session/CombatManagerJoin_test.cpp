@@ -1,4 +1,5 @@
 #include "client/combat/session/CombatManager.h"
+#include "client/core/data/JSON.h"
 #include "client/session/LocalBackendTest.h"
 
 namespace {
@@ -19,6 +20,25 @@ TEST_F(CombatManagerJoinTest, OnlyExistingBattlesCanBeWatched) {
   battles.AddCombat(battle);
   battles.JoinCombat(id, true, 0);
   EXPECT_EQ(battles.ActiveBattleKnobId(), id);
+}
+
+TEST_F(CombatManagerJoinTest, BattleCanBeJoinedAfterAFailedRequest) {
+  LogIn();
+  auto& battles = *hub().GetManager<CombatManager>();
+  const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  for (const char* reply : {R"({"err": "^Busy.", "result": {"fatal": false}})",
+                            R"({"err": null, "result": {"BattleKnobId": "0f8fad5b-d9cb-469f-a165-70867728950e"}})"}) {
+    backend.Fail({.route = "/combat/fetchCombat", .reply = Hux::JSON::Parse(reply)});
+  }
+  std::vector<bool> answers;
+  const auto join = [&] {
+    const std::size_t before = answers.size();
+    battles.JoinCombat(id, true, 0, SimBridge::SIMCTXT_None, [&](bool isThere) { answers.push_back(isThere); });
+    return Until([&] { return answers.size() > before; });
+  };
+  ASSERT_TRUE(join());
+  ASSERT_TRUE(join());
+  EXPECT_EQ(answers, (std::vector{false, true}));
 }
 
 }  // namespace

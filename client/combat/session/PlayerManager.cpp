@@ -365,7 +365,11 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
   if (index < 0) return false;
   wasHuman = IsHumanControlled(knob, index);
+  PlayerManagerInfo& player = *getPlayerInfo(knob, index);
+  const auto orderedType = player.m_orderedType;
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), true);
+  // If the player has not taken over yet, they still do so later, as they did not choose the computer.
+  if (!wasHuman) player.m_orderedType = orderedType;
   return true;
 }
 

@@ -37,12 +37,12 @@ CommanderDefenseViewData::CommanderDefenseViewData(const EntityConfig& building,
   primarySpawnCount = spawn->GetSpawnCount(0);
 }
 
-CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_sentry") {
+CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_base_snarlhound") {
   using engine::random::Range;
   const auto isLikely = [](float chance) { return engine::random::Value() < chance; };
   health = Range(1000.f, 9000.f);
   if (isLikely(1 / 3.f)) {
-    primarySpawnUnit = primarySpawnUnitConfig = "tl_unit_thornspear";
+    primarySpawnUnit = primarySpawnUnitConfig = "tl_snarlhound";
     primarySpawnCount = Range(2, 5);
     return;
   }

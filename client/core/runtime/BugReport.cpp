@@ -130,15 +130,9 @@ void SendPreviousCrash() {
 
 // ---- Crash of the previous run
 
-// A crash record has "type", "name", "callstack" and "log". Any other text is sent unchanged.
+// A crash record has "type", "name", "callstack" and "log". Without a type, the whole text is sent as the condition.
 void AddCrash(const std::string& text) {
   const engine::Json record = JSON::Parse(text);
-  if (!record["type"].IsText()) {
-    BugReport::AddData("condition", text);
-    BugReport::AddData("type", "crashes");
-    return;
-  }
-  BugReport::AddData("type", record["type"]);
   if (record["name"].IsText()) BugReport::AddData("condition", record["name"]);
 
   const engine::Json& frames = record["callstack"];
@@ -151,6 +145,13 @@ void AddCrash(const std::string& text) {
     if (!line.empty()) lines.Append(line);
   }
   if (lines.Size() > 0) BugReport::AddData("log", lines);
+
+  if (record["type"].IsText()) {
+    BugReport::AddData("type", record["type"]);
+  } else {
+    BugReport::AddData("condition", text);
+    BugReport::AddData("type", "crashes");
+  }
 }
 
 void SendCrashReportFromPreviousSession() {

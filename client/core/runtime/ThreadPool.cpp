@@ -17,7 +17,7 @@ std::shared_ptr<ThreadPool::AsyncTask> ThreadPool::Queue(std::function<void()> a
     std::lock_guard lock(_mutex);
     _queue.push_back(task);
   }
-  _wake.notify_one();
+  Wakeup();
   return task;
 }
 

@@ -25,9 +25,10 @@ class ThreadPool {
   ~ThreadPool();                        // waits for running tasks, drops queued ones
 
   std::shared_ptr<AsyncTask> Queue(std::function<void()> action);
-  void Clear();       // drops the queued tasks
-  bool JoinForOne();  // runs the oldest task on the calling thread; false if none is queued
-  void Wait();        // runs all queued tasks on the calling thread
+  void Wakeup() { _wake.notify_one(); }  // wakes a thread that waits for tasks
+  void Clear();                          // drops the queued tasks
+  bool JoinForOne();                     // runs the oldest task on the calling thread; false if none is queued
+  void Wait();                           // runs all queued tasks on the calling thread
 
   void Start();  // does nothing if the pool is already running
   void Stop();   // ends the threads, then runs the remaining tasks on the calling thread, which must not be the pool's

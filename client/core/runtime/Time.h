@@ -14,7 +14,9 @@ class Time {
   static constexpr int kDay = 86'400;  // in seconds
 
   static int Now();
+  static int GetNow() { return Now(); }
   static std::int64_t NowMS();
+  static std::int64_t GetNowMS() { return NowMS(); }
   // Takes the backend's time from a reply. A value within 5 seconds of this clock is accepted only if it is closer to
   // the device's clock, because replies are sometimes slow.
   static void SetNow(int value);
@@ -28,6 +30,7 @@ class Time {
   static int NowLocal();                       // the player's local time, encoded as if it were UTC
   static int ShiftToTimeZone(int utcTime);     // reads `utcTime` as the player's local time and returns it in UTC
   static int DayDifference();                  // the UTC date minus the player's: -1, 0 or 1
+  static int GetMidnight() { return Midnight(); }
 
   // ---- The calendar
   static int ToPosixTime(engine::DateTime time);
@@ -45,6 +48,7 @@ class Time {
 
   // ---- Battle time: the device's clock plus its own adjustment
   static std::int64_t NowCombatMS();
+  static std::int64_t GetCombatTimeMS() { return NowCombatMS(); }
   static std::int64_t CombatTimeAdjustment();
   // Replaces the adjustment if `forceExplicit`, otherwise adds to it.
   static void AdjustCombatTimeOffset(std::int64_t adjustment, bool forceExplicit);

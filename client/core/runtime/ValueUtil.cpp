@@ -94,6 +94,17 @@ engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const 
   return glm::inverse(rotation) * (world - start) / lossyScale;
 }
 
+engine::Vector3 TransformPoint(const engine::Vector3& forward, const engine::Vector3& up, const engine::Vector3& start,
+                               const engine::Vector3& local, const engine::Vector3& lossyScale) {
+  return TransformPoint(engine::LookRotation(forward, up), start, local, lossyScale);
+}
+
+engine::Vector3 InverseTransformPoint(const engine::Vector3& forward, const engine::Vector3& up,
+                                      const engine::Vector3& start, const engine::Vector3& world,
+                                      const engine::Vector3& lossyScale) {
+  return InverseTransformPoint(engine::LookRotation(forward, up), start, world, lossyScale);
+}
+
 engine::DateTime UnixTimeStampToDateTime(double unixTimeStamp) {
   constexpr double kYear1 = -62'135'596'800, kEndOfYear9999 = 253'402'300'799;
   const double seconds = std::clamp(unixTimeStamp, kYear1, kEndOfYear9999);

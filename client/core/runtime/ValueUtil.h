@@ -74,6 +74,12 @@ engine::Vector3 TransformPoint(const engine::Quaternion& rotation, const engine:
 engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                       const engine::Vector3& world,
                                       const engine::Vector3& lossyScale = engine::Vector3(1));
+// The same for an object whose rotation is given by the directions of its +z and +y axes.
+engine::Vector3 TransformPoint(const engine::Vector3& forward, const engine::Vector3& up, const engine::Vector3& start,
+                               const engine::Vector3& local, const engine::Vector3& lossyScale = engine::Vector3(1));
+engine::Vector3 InverseTransformPoint(const engine::Vector3& forward, const engine::Vector3& up,
+                                      const engine::Vector3& start, const engine::Vector3& world,
+                                      const engine::Vector3& lossyScale = engine::Vector3(1));
 
 engine::DateTime UnixTimeStampToDateTime(double unixTimeStamp);  // in local time
 

@@ -170,7 +170,7 @@ Language Version::GetDefaultLanguageFromLanguageCode() {
     const Language language = Symbols::FindLanguage(code);
     if (language != Language::Unknown) return language;
     const std::size_t cut = code.find_last_of("-_");
-    if (cut == code.npos || cut == 0) return Language::English;
+    if (cut == code.npos || cut == 0) return DefaultLanguage;
     code = code.substr(0, cut);
     Debug::Log("----------Language not found, attempting: {0}", code);
   }
@@ -179,7 +179,7 @@ Language Version::GetDefaultLanguageFromLanguageCode() {
 Country Version::GetCountryFromCountryCode(std::string_view code) {
   Debug::Log("----------Country: {0}", code);
   const Country country = Symbols::FindCountry(code);
-  return country == Country::Unknown ? Country::USA : country;
+  return country == Country::Unknown ? DefaultCountry : country;
 }
 
 bool Version::IsCountryUS() { return Symbols::FindCountry(GetCountryCode()) == Country::USA; }

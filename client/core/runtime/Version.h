@@ -12,6 +12,9 @@ namespace Hux {
 // Which build runs, on which device, in which language and country, and how it was installed. Main thread.
 class Version {
  public:
+  static constexpr std::string_view DefaultCountryCode = "US", DefaultLocaleCode = "en";
+  static constexpr Country DefaultCountry = Country::USA;
+  static constexpr Language DefaultLanguage = Language::English;
   static constexpr std::string_view PREF_OVERRIDE_COUNTRY = "zentro.country";
   static constexpr std::string_view PREF_OVERRIDE_LANGUAGE = "zentro.lang";
 

@@ -37,7 +37,6 @@ std::optional<Culture> FindCulture(const std::string& code) {
 }
 
 Culture GetDefaultCulture() {
-  if (currentLanguage == Language::Unknown) return Culture("en-US");  // no language has been set yet
   std::string code = Localizer::GetLanguageCode(currentLanguage);
   if (code == "sv") code = "sv-SE";
   const auto culture = FindCulture(code);
@@ -197,7 +196,7 @@ void Localizer::RemoveLocalizationChanged(const Action<>& listener) {
 }
 
 const Culture& Localizer::GetCultureInfo() {
-  if (!culture) culture = GetDefaultCulture();
+  if (!culture) culture = Culture("en-US");  // no language has been set yet
   return *culture;
 }
 

@@ -115,6 +115,7 @@ TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
       {Language::Thai, "-1,234.50", "3/12/2569", "FILISS"},
       {Language::Arabic, "-1,234.50", "12/3/2026", "FILISS", true},
       {Language::Dutch, "-1,234.50", "12/3/2026", "FILISS", true},
+      {Language::Unknown, "-1,234.50", "12/3/2026", "FILISS", true},
   };
   for (const auto& at : cases) {
     Localizer::SetCurrentLanguage(at.language);

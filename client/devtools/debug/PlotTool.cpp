@@ -4,11 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "client/core/runtime/Time.h"
 #include "client/devtools/debug/FloatPlot.h"
 #include "client/devtools/OpenOrClose.h"
-#include "client/sdk/hub/Hub.h"
-#include "client/sdk/hub/ProdderManager.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/SectorDataRequester.h"
@@ -48,19 +45,16 @@ struct PlotTool : engine::DevTool {
     bytesRead = Add("Pushed, bytes/s", 1000);
     distance = Add("Map: distance", 500);
     angle = Add("Map: angle", 90);
-    if (auto* sectors = SectorDataRequester::GetInstance()) sectors->onSectorDataUpdated += {this, &PlotTool::OnSector};
+    if (auto* sectors = SectorDataRequester::GetInstance()) {
+      sectors->SectorAgePlot = sectorAge;
+      sectors->BytesReadPlot = bytesRead;
+    }
   }
   void OnDestroy() override {
-    if (auto* sectors = SectorDataRequester::GetInstance()) sectors->onSectorDataUpdated -= {this, &PlotTool::OnSector};
-  }
-  void OnSector(const SectorDataRequester::Sector& sector) {
-    if (sector->ts <= 1) return;  // this sector has never changed
-    sectorAge->Push(static_cast<float>(Hux::Time::NowMS() - sector->ts) / 1000);
+    if (auto* sectors = SectorDataRequester::GetInstance()) sectors->SectorAgePlot = sectors->BytesReadPlot = nullptr;
   }
   void OnUpdate() override {
     frameTime->Push(engine::time::UnscaledFrameTime() * 1000);
-    const auto* hub = Hux::Zentro::Hub::Instance();
-    if (hub && hub->ProdderManager) bytesRead->Push(static_cast<float>(hub->ProdderManager->BytesPerSecond()));
     const auto* camera = WorldCameraStore::Instance().CameraDirector();
     if (!camera) return;
     distance->Push(camera->CurrentDistance());

@@ -117,6 +117,9 @@ TEST_F(RallyModeTest, PlayerTakesOverWhenTheSummaryCloses) {
   battle->Update(0);
   knob.phaseStatus = WylCombatSim::PHASE_DullOld;  // so the simulation is not called
   EXPECT_FALSE(players.IsHumanControlled(knob, 0));
+  bool wasHuman = true;
+  players.EndCombatForLocalPlayer(knob, wasHuman);  // as if the game's window is minimized
+  EXPECT_FALSE(wasHuman);
   windows->CloseTop(QueltWindowLayer::Popup());
   Settle();
   EXPECT_TRUE(players.IsHumanControlled(knob, 0));

@@ -222,6 +222,20 @@ std::int32_t CampaignManager::GetDataIndexForNid(std::string_view node) {
   return found ? found->index : 0;
 }
 
+std::int32_t CampaignManager::configIndex(std::string_view node) {
+  std::int32_t index = 0;
+  for (const auto& [id, row] : RulesFacade::Instance().rules->CampaignConfig) {
+    if (id == node) return index;
+    ++index;
+  }
+  return 0;
+}
+
+std::int32_t CampaignManager::GetScore(std::string_view node) {
+  const CampaignChapterConfig* start = CampaignMap::FirstChapterOf(LocalPlayerUtils::Faction());
+  return start ? configIndex(node) - configIndex(start->first) + 1 : 0;
+}
+
 // ---- Rewards
 
 Goods CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const {

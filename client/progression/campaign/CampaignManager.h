@@ -72,6 +72,8 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   std::string getTitle(std::string_view node);
   std::string GetNidForHash(std::int32_t hash);  // empty: none
   std::int32_t GetDataIndexForNid(std::string_view node);
+  static std::int32_t configIndex(std::string_view node);  // its position in the rules, from 0; 0: unknown
+  static std::int32_t GetScore(std::string_view node);     // its position from the player's first node on, from 1
 
   // ---- Rewards
   Goods GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const;

@@ -236,7 +236,7 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
   combat.result = isVictory ? kWon : kLost;
   if (tie && !tieWins) combat.result = kTie;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::EndCombat>(
-      node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
+      node, std::string(battleKnobId), oldScore, score, chapterEnd, combat, CampaignMap::HashOf(node)));
 }
 
 // Triggers the node's offer after enough wins or losses there. Their counts are never reset, so each further one

@@ -279,8 +279,11 @@ void CampaignPopup::EndPending() {
 void CampaignPopup::UpdatePostPending() {
   if (!HasWaited()) return;
   m_lastPending = std::exchange(m_pending, {});
-  if (CampaignManager::Instance()->IsChapterEnd(m_lastPending) &&
-      CampaignManager::Instance()->GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
+  CampaignManager& campaign = *CampaignManager::Instance();
+  // The last chapter leads to no other, but has a reward, too.
+  const bool isChapterEnd =
+      campaign.IsChapterEnd(m_lastPending) || campaign.GetLastChapterNid(m_lastPending) == m_lastPending;
+  if (isChapterEnd && campaign.GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
     m_pending = m_lastPending;
     m_visualState = VisualState::ShowChapterEnd;
   } else {

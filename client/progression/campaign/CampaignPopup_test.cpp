@@ -125,6 +125,19 @@ TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
   EXPECT_EQ(map().SelectedNid(), "sr_1");
 }
 
+TEST_F(CampaignWindowTest, LastBattleOfTheCampaignGivesTheRewardOfItsChapter) {
+  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6,ef_7,sr_1", 3, true);
+  campaign().Data().cr["ch_emberford"] = true;
+  Win("sr_2", 1, false);
+  Open({}, "Combat");
+  ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }));
+  Settle();
+  windows->CloseTop(QueltWindowLayer::Modal());
+  ASSERT_TRUE(BecomesIdle());
+  EXPECT_TRUE(campaign().HasClaimedChapterReward("ch_saltreach"));
+  EXPECT_EQ(map().SelectedNid(), "sr_2");
+}
+
 TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
   Open();
   ASSERT_TRUE(BecomesIdle());

@@ -14,7 +14,6 @@
 #include "client/region/RegionActions.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
-#include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnlocksConfig.h"
@@ -24,31 +23,39 @@
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/input/InputManager.h"
+#include "toolkit/input/Listener.h"
 
-static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
+static bool IsRental(std::string_view unlockId) { return unlockId.find("rental") != std::string_view::npos; }
 
 ReactiveViewLayer::ElementPtr UnlockableOverlay::Render() {
-  guitarPickState = UIUtils::GetGuitarPickState(props->object->unlockId);
+  guitarPickState = UIUtils::GetGuitarPickState(props->unlockId);
   auto root = GetComponentRoot();
   if (guitarPickState != GuitarPickState::None) {
     root->Add(Prefab("GuitarPickGO", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync))
         ->Add(Bind("container", GOP().SetOnClick(this, &UnlockableOverlay::HandlePickClick)));
-  } else if (IsRental(*props->object)) {
+  } else if (IsRental(props->unlockId)) {
     root->Add(Prefab("Timer", "UI/SharedComponents/Timer", GOP(), Flags::LoadPrefabSync))
         ->Add(Bind("timerLabel", GOP().SetLabelText(RentalTime())));
   }
   return root;
 }
 
+const RegionObjects* UnlockableOverlay::FindObject() const {
+  const auto objects = RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction());
+  const auto found = std::ranges::find(objects, props->unlockId, &RegionObjects::unlockId);
+  return found == objects.end() ? nullptr : *found;
+}
+
 std::string UnlockableOverlay::RentalTime() const {
-  const auto rentals = props->object->unlockId == "rental1" ? ClientCommanderUtils::GetRentedSlot1()
-                                                            : ClientCommanderUtils::GetRentedSlot2();
+  const auto rentals =
+      props->unlockId == "rental1" ? ClientCommanderUtils::GetRentedSlot1() : ClientCommanderUtils::GetRentedSlot2();
   return rentals.empty() ? "" : TimeUtils::ShortFormatDuration(std::max(0, rentals.front()->expiry - Hux::Time::Now()));
 }
 
 // Called once a second, since rentals count down.
 void UnlockableOverlay::UpdateState() {
-  const GuitarPickState newState = UIUtils::GetGuitarPickState(props->object->unlockId);
+  const GuitarPickState newState = UIUtils::GetGuitarPickState(props->unlockId);
   if (newState != guitarPickState || newState == GuitarPickState::None) MarkDirty();
   Place();  // the object may only just have loaded
 }
@@ -70,12 +77,12 @@ void UnlockableOverlay::ComponentDidUpdate() {
 }
 
 engine::Vector3 UnlockableOverlay::FindPlace() {
-  const RegionObjects& object = *props->object;
-  engine::SceneObject* sceneObject = RegionGameObjectStore::Instance().Get(object.id);
+  const RegionObjects* object = FindObject();
+  engine::SceneObject* sceneObject = object ? RegionGameObjectStore::Instance().Get(object->id) : nullptr;
   const engine::SceneObject* target =
       sceneObject ? Hux::Util::GetObjectExactMatch(sceneObject, "UIOverlayTarget") : nullptr;
   if (target) return target->Position();
-  return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object)).value_or(engine::Vector3(0));
+  return LocalBuildingUtils::GetLocatorPosition(props->locatorId).value_or(engine::Vector3(0));
 }
 
 void UnlockableOverlay::Place() { uiHelper->Update(); }
@@ -87,18 +94,29 @@ void UnlockableOverlay::FollowCamera() {
 
 // ---- Taps
 
+void UnlockableOverlay::OnGuitarPickChanged(GuitarPick* pick) {
+  engine::SceneObject* container = pick ? pick->Owner().Find("container") : nullptr;
+  if (container) toolkit::Listener::Get(*container).onDragStart += {this, &UnlockableOverlay::OnDragStart};
+}
+
+// A drag that begins on the bubble moves the scene.
+void UnlockableOverlay::OnDragStart(engine::SceneObject*) {
+  if (auto* input = InputManager::Instance()) input->ClearFilter();
+}
+
 void UnlockableOverlay::HandlePickClick() {
   WylGameplay::AudioManager::Play(guitarPickState == GuitarPickState::Locked ? "ui_generic_locked"
                                                                              : "ui_generic_click");
-  const RegionObjects& object = *props->object;
-  if (IsRental(object)) return UIUtils::ShowArmyRentalItemSelector(object.unlockId);
-  if (!object.buildingType.empty()) {
-    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(object.buildingType);
-    const std::string entityId = buildings.empty() ? "" : buildings.front()->entityId;
-    return UnlockPopup::Open(object.unlockId, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+  const std::string& unlockId = props->unlockId;
+  if (IsRental(unlockId)) return UIUtils::ShowArmyRentalItemSelector(unlockId);
+  const RegionObjects* object = FindObject();
+  if (!object) return UnlockPopup::Open(unlockId);  // nothing in the town would answer the action
+  if (!object->buildingType.empty()) {
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(object->buildingType);
+    const std::string& giverId = buildings.empty() ? props->entityId : buildings.front()->entityId;
+    return UnlockPopup::Open(unlockId, {}, RegionGameObjectStore::Instance().Get(giverId), props->entityId);
   }
   // The first army slot must be unlocked before the second one.
-  const bool wantsFirst = object.unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();
-  ReactiveViewLayer::Dispatcher::Dispatch(
-      UnlockObjectTapped{wantsFirst ? SidebarStore::GetUnlockId(0) : object.unlockId});
+  const bool wantsFirst = unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();
+  ReactiveViewLayer::Dispatcher::Dispatch(UnlockObjectTapped{wantsFirst ? SidebarStore::GetUnlockId(0) : unlockId});
 }

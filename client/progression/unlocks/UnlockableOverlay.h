@@ -10,11 +10,13 @@
 struct RegionObjects;
 
 struct UnlockableOverlayProps : ReactiveViewLayer::GameObjectProperties {
-  const RegionObjects* object = nullptr;
+  std::string locatorId;  // where the locked object or quest giver stands
+  std::string unlockId;
+  std::string entityId;  // the building that the unlock upgrades, if there is one
 };
 
-// Shows over a locked object in the home base whether the player can unlock it now. A tap leads to its requirements.
-// Over a rented object, shows the time left instead.
+// Shows over a locked object or quest giver in the home base whether the player can unlock it now. A tap leads to its
+// requirements. Over a rented object, shows the time left instead.
 class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -22,15 +24,18 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   void ComponentDidUpdate() override;
 
  private:
-  std::string RentalTime() const;  // time left
+  const RegionObjects* FindObject() const;  // null for quest givers
+  std::string RentalTime() const;           // time left
   void UpdateState();
   engine::Vector3 FindPlace();
   void Place();
   void FollowCamera();
   void HandlePickClick();
+  void OnGuitarPickChanged(GuitarPick* pick);
+  void OnDragStart(engine::SceneObject*);
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
-  ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO"};
+  ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO", &UnlockableOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
   GuitarPickState guitarPickState = GuitarPickState::None;  // as currently shown
 };

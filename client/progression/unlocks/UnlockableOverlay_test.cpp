@@ -2,8 +2,6 @@
 
 #include "client/region/HomeBaseTest.h"
 #include "client/region/RegionActions.h"
-#include "client/rules/data/RegionRows.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
@@ -18,7 +16,7 @@ struct UnlockableOverlayTest : HomeBaseTest {
   const DataForTest objects{
       {"Unlocks.json", R"({"herald": {"id": "herald", "spends": [{"type": "inv", "data": "wood", "quantity": 60}]}})"},
       {"Items.json", R"({"wood": {"id": "wood"}})"},
-      {"RegionObjects.json", R"({"crier": {"id": "crier", "unlockId": "herald"}})"},
+      {"RegionObjects.json", R"({"crier": {"id": "crier", "faction": "Tehlani", "unlockId": "herald"}})"},
       {"GuitarPickConfig.json", R"({"Locked": {"id": "Locked", "icon": "lock"},
                                     "QuestFulfilled": {"id": "QuestFulfilled", "icon": "gift"}})"}};
   void SetUp() override { Dispatcher::RegisterHandler(this, &UnlockableOverlayTest::OnTapped); }
@@ -29,9 +27,10 @@ struct UnlockableOverlayTest : HomeBaseTest {
 
 TEST_F(UnlockableOverlayTest, ShowsWhetherObjectCanBeUnlocked) {
   Login();
+  Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
   engine::SceneObject* hud = engine::SceneObject::Create("HUD");
-  const auto* crier = RulesFacade::Instance().GetRegionObjectsConfig("crier");
-  ViewContext::RenderHierarchy(ViewContext::Element<UnlockableOverlay>("Lock", {.object = crier}), hud);
+  ViewContext::RenderHierarchy(
+      ViewContext::Element<UnlockableOverlay>("Lock", {.locatorId = "crier", .unlockId = "herald"}), hud);
   const engine::SceneObject* pick = hud->Find("Lock/GuitarPickGO/container");
   ASSERT_TRUE(pick);
   const auto* icon = pick->Find("PickBackgound/PickIcon")->Get<toolkit::Sprite>();

@@ -40,6 +40,6 @@ std::int32_t StorageUtils::StorageCapForBaseItem(const BaseItem* baseItem) {
 }
 
 std::int32_t StorageUtils::StorageCapForBaseItemName(std::string_view name) {
-  if (const Item* item = LocalRecipeUtils::GetItem(name)) return StorageCapForItem(item);
+  if (const BaseItem* craft = LocalRecipeUtils::GetCraft(name)) return StorageCapForBaseItem(craft);
   throw std::invalid_argument(fmt::format("Error, baseItem with name={} not found in config!", name));
 }

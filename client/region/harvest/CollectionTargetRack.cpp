@@ -63,8 +63,19 @@ void CollectionTargetRack::OnDestroy() {
 }
 
 void CollectionTargetRack::UpdateVisibility() {
-  const bool isVisible = !MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader);
-  if (engine::SetIfChanged(m_visible, isVisible)) AlphaTween::Begin(Owner(), kRackFadeSeconds, isVisible ? 1 : 0);
+  if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader)) {
+    Hide();
+  } else {
+    Show();
+  }
+}
+
+void CollectionTargetRack::Show() {
+  if (engine::SetIfChanged(m_visible, true)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 1);
+}
+
+void CollectionTargetRack::Hide() {
+  if (engine::SetIfChanged(m_visible, false)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 0);
 }
 
 // ---- Incoming goods

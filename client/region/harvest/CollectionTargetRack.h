@@ -26,6 +26,10 @@ class CollectionTargetRack : public engine::Component {
   // in the UI's world space.
   engine::Vector3 QueueDelta(const std::string& id, std::int32_t delta, float delay);
 
+  void Show();
+  void Hide();
+  void UpdateVisibility();
+
   static void describe(auto& type) {
     Fields<&CollectionTargetRack::TickUpDuration, &CollectionTargetRack::TickUpDelay, &CollectionTargetRack::ExpireTime,
            &CollectionTargetRack::BloomCurve, &CollectionTargetRack::ResourceWidgets>(type);
@@ -57,7 +61,6 @@ class CollectionTargetRack : public engine::Component {
   void CollectAllPending(CollectionTotal& slot);
   static void Deactivate(CollectionTotal& slot);
   static engine::Routine CollectionSoundVfx();
-  void UpdateVisibility();
   void PlaceOnScreen();  // positions the rack for the current screen size
 
   std::vector<CollectionTotal> m_slots;

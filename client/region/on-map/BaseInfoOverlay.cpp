@@ -18,7 +18,7 @@ ElementPtr BaseInfoOverlay::Render() {
   constexpr int kMaxCentred = 4, kHeight = 196, kHeightWithoutGoods = 84;
   auto root = GetComponentRoot();
   const auto panel =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre",
+      root->Add(Prefab("HexInfo", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre",
                        GOP().SetWidgetHeight(lootList.empty() ? kHeightWithoutGoods : kHeight), Flags::PooledUI));
   const bool isOffIsland = NUEUtils::IsNUEIslandComplete();
   const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";

@@ -11,6 +11,8 @@
 // Shows next to a player's base who owns it and what can be stolen there.
 class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
  public:
+  BaseInfoOverlay() : PinnedView("HexInfo") {}
+
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -22,7 +22,8 @@ ElementPtr BaseOverlay::CreateElement(const std::shared_ptr<ClientContinentConte
 ElementPtr BaseOverlay::Render() {
   auto root = GetComponentRoot();
   const auto panel =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_baseNameOverlay_01_pre", {}, Flags::PooledUI));
+      root->Add(Group("VisibilityRoot"))
+          ->Add(Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_baseNameOverlay_01_pre", {}, Flags::PooledUI));
   WorldViewUtils::SetupNameAndIcon(*panel, *props->data);
   panel->Add(Bind("Pick", GOP().SetWidgetColor(WorldViewUtils::GetColorForEntity(*props->data))));
   return root;

@@ -13,6 +13,8 @@ struct BaseOverlayProperties : PinnedProperties {
 // The name of a base's owner, over the base.
 class BaseOverlay : public PinnedView<BaseOverlayProperties> {
  public:
+  BaseOverlay() : PinnedView("NameOverlay") {}
+
   static ReactiveViewLayer::ElementPtr CreateElement(const std::shared_ptr<ClientContinentContext>& context,
                                                      const std::shared_ptr<WorldShared::EntityData>& base);
   ReactiveViewLayer::ElementPtr Render() override;

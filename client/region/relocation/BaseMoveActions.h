@@ -15,6 +15,9 @@ struct SetBaseMoveHex {  // begins the move at a given hex
   HexPos pos;
 };
 struct StopBaseMove {};
+struct MoveBaseActions {
+  std::string eid;
+};
 struct MoveBaseToHex {
   HexPos pos = HexPos::Invalid;
   int destinationType = 0;  // 2: a hex that the world server picks

@@ -8,10 +8,14 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/SetIfChanged.h"
 
 using ReactiveViewLayer::Dispatcher;
 
-HexPos BaseMoveState::GetBaseMoveHex() const { return DragFunc ? HexGrid::ScreenToHex(DragFunc()) : BaseMoveHex; }
+HexPos BaseMoveState::GetBaseMoveHex() const {
+  if (DragFunc) BaseMoveHex = HexGrid::ScreenToHex(DragFunc());
+  return BaseMoveHex;
+}
 
 BaseMoveStore::BaseMoveStore() {
   RegisterHandler(&BaseMoveStore::HandleContinentContextChanged);
@@ -61,6 +65,7 @@ void BaseMoveStore::HandleWorldReleased(const WorldTouchReleased&) {
 
 void BaseMoveStore::HandleDragStart(const DragStart& action) {
   if (!GetState()->IsMovingBase() || !GetState()->CanMove) return;
+  shownHex_ = GetState()->BaseMoveHex;
   SetDraggingState(action.getDragPos);
   Dispatcher::Dispatch(ClearSelectionAction());
 }
@@ -75,7 +80,9 @@ void BaseMoveStore::HandleDragEnd(const DragEnd& action) {
 // Notifies the views when the finger has dragged the base to another hex.
 void BaseMoveStore::OnUpdate() {
   const auto state = GetState();
-  if (state->IsDragging() && state->GetBaseMoveHex() != state->BaseMoveHex) SetDraggingState(state->DragFunc);
+  if (state->IsDragging() && engine::SetIfChanged(shownHex_, state->GetBaseMoveHex())) {
+    SetDraggingState(state->DragFunc);
+  }
 }
 
 void BaseMoveStore::SetCanMove(bool canMove) {

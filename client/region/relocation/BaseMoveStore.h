@@ -10,10 +10,12 @@
 struct BaseMoveState {
   using DragPosition = engine::Function<engine::Vector2>;
 
-  std::string BaseEntityID;              // the base that is being moved; empty: none
-  HexPos BaseMoveHex = HexPos::Invalid;  // its destination; while no base is being moved, the hex that was tapped last
-  DragPosition DragFunc;                 // returns the finger's screen position while it drags the base
-  bool CanMove = false;                  // the finger rests on the base, and may drag it
+  std::string BaseEntityID;  // the base that is being moved; empty: none
+  // Its destination; while no base is being moved, the hex that was tapped last. During a drag, it is the hex that
+  // GetBaseMoveHex has returned last.
+  mutable HexPos BaseMoveHex = HexPos::Invalid;
+  DragPosition DragFunc;  // returns the finger's screen position while it drags the base
+  bool CanMove = false;   // the finger rests on the base, and may drag it
 
   bool IsMovingBase() const { return !BaseEntityID.empty(); }
   bool IsDragging() const { return static_cast<bool>(DragFunc); }
@@ -47,4 +49,6 @@ class BaseMoveStore : public ReactiveViewLayer::Store<BaseMoveStore, BaseMoveSta
   void StopMove() { MoveTo({}, GetState()->BaseMoveHex); }
   void SetCanMove(bool canMove);
   void SetDraggingState(BaseMoveState::DragPosition dragPos);
+
+  HexPos shownHex_ = HexPos::Invalid;  // the hex under the finger when the views were last notified
 };

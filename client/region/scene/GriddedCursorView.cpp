@@ -47,24 +47,26 @@ bool GriddedCursorView::ShouldComponentUpdate(const Properties& newProps, const 
 void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
   constexpr float kToArrow = 0.6f;
   const RegionPos size = RegionGrid::SizeOf(config);
-  const Vector3 cells(size.px, 1, size.py), half(cells.x / 2, 0, cells.z / 2);
-  const auto layOut = [&](const char* name) {
+  const auto layOut = [&](const char* name, int margin) {
+    const Vector3 cells(size.px + 2 * margin, 1, size.py + 2 * margin);
     engine::SceneObject* frame = refGameObject->Find(name);
     if (!frame) return Renderer();
     frame->SetLocalScale(cells);
-    frame->SetLocalPosition(-half);
+    frame->SetLocalPosition({-cells.x / 2, 0, -cells.z / 2});
     return Renderer(Hux::Util::FindComponentUnder<engine::Renderer>(frame, "GridCursor"));
   };
-  innerRenderer = layOut("inner");
-  outerRenderer = layOut("outer");
+  innerRenderer = layOut("inner", 0);
+  outerRenderer = layOut("outer", m_buffer);
   if (innerRenderer && !props->moveable) innerRenderer->Owner().SetActive(false);
 
   engine::SceneObject* arrows = refGameObject->Find("arrowGroup");
   if (!arrows) return;
   arrows->SetActive(props->moveable);
-  const float x = half.x + kToArrow, z = half.z + kToArrow;
-  const std::array<std::pair<const char*, Vector3>, 4> offsets = {
-      {{"Arrow", {0, 0, -z}}, {"Arrow180", {0, 0, z}}, {"ArrowNeg90", {x, 0, 0}}, {"Arrow90", {-x, 0, 0}}}};
+  const float distance = static_cast<float>(size.px) / 2 + static_cast<float>(m_buffer) + kToArrow;
+  const std::array<std::pair<const char*, Vector3>, 4> offsets = {{{"Arrow", {0, 0, -distance}},
+                                                                   {"Arrow180", {0, 0, distance}},
+                                                                   {"ArrowNeg90", {distance, 0, 0}},
+                                                                   {"Arrow90", {-distance, 0, 0}}}};
   for (std::size_t i = 0; i < offsets.size(); ++i) {
     engine::SceneObject* arrow = arrows->Find(offsets[i].first);
     if (!arrow) continue;

@@ -20,6 +20,8 @@ struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
 // others that can be moved.
 class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
  public:
+  int m_buffer = 0;  // cells by which the outer frame is larger on each side
+
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object comes from a template
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { FollowBuilding(); }

@@ -10,6 +10,9 @@
 
 class MaterialIntensityLerper;
 
+// Marks an object of the home base; it does nothing itself.
+struct HutTapDetector : engine::Component {};
+
 // Shows a building in close-up while its window is open, forwards taps in the home base to their targets, and leads
 // players to where they can get what they lack.
 class HomeMapController : public engine::Component {

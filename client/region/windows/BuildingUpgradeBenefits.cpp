@@ -4,7 +4,6 @@
 #include <cstdint>
 
 #include "client/army/units/UnitStatsViewData.h"
-#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
@@ -20,6 +19,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Find.h"
+#include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -176,9 +176,8 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
   const float before = valueOf(from_);
   const float after = valueOf(to_);
   if (before == after) return;
-  const Hux::Culture& culture = Localizer::GetCultureInfo();
-  Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),
-      ChangeText(culture.Number(after - before, "#,0.##")));
+  Add(from_.spriteName, Localizer::GetString(title), engine::Printable(before).ToText(),
+      ChangeText(engine::Printable(after - before).ToText()));
 }
 
 // Adds a row for a new boat, or for one that reaches a new level.

@@ -1,6 +1,7 @@
 #include "client/region/windows/BuildingUpgradedPopup.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/progression/levelups/AspirationalCard.h"
@@ -102,6 +103,7 @@ void BuildingUpgradedPopup::TeardownWindow() {
 void BuildingUpgradedPopup::OnLateUpdate() { Hux::UIUtils::SetChildrenShadersToUIMode(*Cards, true); }
 
 void BuildingUpgradedPopup::OnTapped() {
+  AudioClick::Play();
   if (!EndEntrance()) CloseWindow();
 }
 

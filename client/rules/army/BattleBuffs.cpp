@@ -134,11 +134,13 @@ std::int32_t BattleBuffs::ArmyPower(const Levels& levels, const std::vector<std:
 }
 
 std::string BattleBuffs::Write(const Levels& levels) {
-  std::vector<BuffData> buffs;
+  engine::Json buffs = engine::Json::List();
   for (const auto& [filter, count] : levels) {
-    if (count > 0) buffs.push_back({"LevelBuff", count, "", "abs", filter});
+    if (count < 1) continue;
+    buffs.Append(engine::Json::Table(
+        {{"Value", count}, {"ValueStr", ""}, {"ValueType", "abs"}, {"ObjectFilter", filter}, {"Type", "LevelBuff"}}));
   }
-  return buffs.empty() ? "" : Hux::JSON::Stringify(engine::WriteRecord(buffs));
+  return buffs.Size() == 0 ? "" : Hux::JSON::Stringify(buffs);
 }
 
 BattleBuffs::Levels BattleBuffs::Read(std::string_view buffs) {

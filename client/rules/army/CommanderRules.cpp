@@ -23,23 +23,23 @@ const TalentInfo* FindTalent(std::string_view commanderId, std::string_view tale
   return engine::Find(config->talents, talentId, &TalentInfo::talentId);
 }
 
-const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talentId) {
-  if (const TalentInfo* talent = FindTalent(commanderId, talentId)) return *talent;
-  throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
-}
-
 WylCommon::WylLogger& CommanderLog() { return WylCommon::WylLogger::GetLogger<CommanderRules>(); }
 
 }  // namespace
 
 // ---- Talents
 
+const TalentInfo& CommanderRules::GetTalentInfo(std::string_view commanderId, std::string_view talentId) {
+  if (const TalentInfo* talent = FindTalent(commanderId, talentId)) return *talent;
+  throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
+}
+
 const CommanderTalentConfig* CommanderRules::GetTalentConfig(std::string_view talentId, std::int32_t rank) {
   return engine::FindByKey(RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache, {talentId, rank});
 }
 
 std::int32_t CommanderRules::GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId) {
-  return TalentOf(commanderId, talentId).unlockLevel;
+  return GetTalentInfo(commanderId, talentId).unlockLevel;
 }
 
 std::int32_t CommanderRules::GetTalentRank(const CommanderData& commander, std::string_view talentId) {
@@ -79,7 +79,7 @@ Hux::Zentro::BuffList CommanderRules::GetTalentBuffs(std::string_view commanderI
 
 const std::vector<RedeemerObject>* CommanderRules::GetTalentUpgradeCost(const CommanderData& commander,
                                                                         std::string_view talentId, std::int32_t rank) {
-  TalentOf(commander.commanderId, talentId);
+  GetTalentInfo(commander.commanderId, talentId);  // throws if there is no such talent
   const CommanderTalentConfig* row = GetTalentConfig(talentId, rank < 0 ? GetTalentRank(commander, talentId) : rank);
   return row && !row->costs.empty() ? &row->costs : nullptr;  // the last rank has none
 }

@@ -5,16 +5,16 @@
 #include <vector>
 
 #include "client/rules/data/CommanderData.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/rewards/Buff.h"
-
-struct CommanderTalentConfig;
 
 // A commander's talents and recovery. Ids are those of rows in the rules.
 struct CommanderRules {
   // ---- Talents
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
-  // Throws if the commander does not have the talent.
+  // Both throw if the commander does not have the talent.
+  static const CommanderConfig::TalentInfo& GetTalentInfo(std::string_view commanderId, std::string_view talentId);
   static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
   static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,

@@ -16,11 +16,28 @@ ObjectNotFoundException::ObjectNotFoundException(std::string_view objectId)
 DuplicateEntityException::DuplicateEntityException(std::string_view entityId)
     : std::runtime_error(fmt::format("entityId={}", entityId)) {}
 
-std::shared_ptr<EntityData> EntityList::Find(const std::function<bool(EntityData&)>& predicate) const {
+int EntityList::FindIndex(const Predicate& predicate) const {
+  int index = 0;
+  for (const std::shared_ptr<EntityData>& entity : *this) {
+    if (predicate(*entity)) return index;
+    ++index;
+  }
+  return -1;
+}
+
+std::shared_ptr<EntityData> EntityList::Find(const Predicate& predicate) const {
   for (const std::shared_ptr<EntityData>& entity : *this) {
     if (predicate(*entity)) return entity;
   }
   return nullptr;
+}
+
+EntityList EntityList::FindAll(const Predicate& predicate) const {
+  EntityList matches;
+  for (const std::shared_ptr<EntityData>& entity : *this) {
+    if (predicate(*entity)) matches.Add(entity);
+  }
+  return matches;
 }
 
 void EntityList::Put(const std::shared_ptr<EntityData>& entity) {

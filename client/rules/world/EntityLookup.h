@@ -15,6 +15,7 @@
 
 #include "client/rules/world/ObjectData.h"
 #include "engine/core/Callback.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 
@@ -40,6 +41,7 @@ using ById = std::unordered_map<std::string, Value, IdHash, std::equal_to<>>;
 class EntityList {
  public:
   using Entities = std::vector<std::shared_ptr<EntityData>>;
+  using Predicate = std::function<bool(EntityData&)>;
 
   class EntityListEnumerator {
    public:
@@ -68,8 +70,12 @@ class EntityList {
   std::size_t size() const { return list_->size(); }
   bool empty() const { return list_->empty(); }
   const std::shared_ptr<EntityData>& operator[](std::size_t index) const { return list_->at(index); }
-  std::shared_ptr<EntityData> Find(const std::function<bool(EntityData&)>& predicate) const;  // the first, or null
+  int IndexOf(const std::shared_ptr<EntityData>& entity) const { return engine::IndexOf(*list_, entity); }  // or -1
+  int FindIndex(const Predicate& predicate) const;                     // of the first match, or -1
+  std::shared_ptr<EntityData> Find(const Predicate& predicate) const;  // the first match, or null
+  EntityList FindAll(const Predicate& predicate) const;
 
+  void Set(std::size_t index, std::shared_ptr<EntityData> entity) { Change().at(index) = std::move(entity); }
   void Add(std::shared_ptr<EntityData> entity) { Change().push_back(std::move(entity)); }
   void Put(const std::shared_ptr<EntityData>& entity);  // replaces the entity with the same id, or appends it
   void Remove(std::string_view eid);

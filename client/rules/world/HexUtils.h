@@ -45,6 +45,7 @@ struct HexUtils {
   static constexpr float ONE_OVER_HEX_WIDTH = 0.57735026f;
   static constexpr float HEX_HALF_WIDTH = 0.8660254f;
   static constexpr int MAX_SEARCH_RADIUS = 100;  // suggested maximum for the searches below
+  static constexpr int CHAR_COMMA = ',' - '0', CHAR_NEGATIVE = '-' - '0';
 
   static int GetHexDistance(HexPos hexA, HexPos hexB);  // in steps
   static bool AreAdjacent(HexPos hexPosA, HexPos hexPosB) { return GetHexDistance(hexPosA, hexPosB) == 1; }

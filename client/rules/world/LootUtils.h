@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +21,7 @@ namespace WorldShared {
 struct LootUtils {
   using Loot = std::vector<RedeemerObject>;
   using Amounts = std::vector<std::int64_t>;
+  using Generator = std::function<int(int)>;  // returns a random number from 0 to its argument
 
   // Tags of an attack on the hex. They decide which loot bonuses apply.
   static std::vector<std::string> LootStealTags(const ContinentContext& context, HexPos pos,
@@ -76,8 +78,12 @@ struct LootUtils {
   static void DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute, std::vector<Loot>& outLoot);
   static void DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
                                                  std::vector<Loot>& outLoot);
-  static void DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot itemsToDistribute,
-                                               std::vector<Loot>& outLoot);
+  // Shuffles the items first if there is a generator, and reduces their quantities by what it distributes.
+  static void DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot& itemsToDistribute,
+                                               std::vector<Loot>& outLoot, const Generator& rng);
+  // Applies the strategy of the phase.
+  static void DistributeFromGroup(const LootSteal::Phase& phaseConfig, Amounts& bucketSizes, Loot& lootForPhase,
+                                  std::vector<Loot>& lootPerThief, const Generator& rng);
   // Distributes as evenly as the room allows. Returns the total for each thief.
   static Amounts DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes, const Loot& itemsToDistribute,
                                                        std::vector<Loot>& outLoot);

@@ -33,17 +33,6 @@ std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) 
   return sorted;
 }
 
-void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot,
-                         std::vector<Loot>& out) {
-  switch (strategy) {
-    case LootSteal::DistributionStrategy::Fixed: return LootUtils::DistributeFixedLootRedeems(room, loot, out);
-    case LootSteal::DistributionStrategy::SplitByRarity:
-      return LootUtils::DistributeSplitByRarityLootRedeems(room, loot, out);
-    case LootSteal::DistributionStrategy::RandomToMax:
-      return LootUtils::DistributeRandomToMaxLootRedeems(room, loot, out);
-  }
-}
-
 // Adds to `out` what each thief got. `amounts` is indexed by thief and by entry of `loot`.
 void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<Loot>& out) {
   for (std::size_t thief = 0; thief < out.size(); ++thief) {
@@ -117,25 +106,36 @@ std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeems(
     const Loot& availableLoot, const Amounts& lootStealPerThief,
     const std::vector<LootSteal::StealableCategory>& stealableCategories) {
   std::vector<Loot> lootPerThief(lootStealPerThief.size());
+  const Generator rng = [](int last) { return engine::random::Range(0, last + 1); };
   const std::vector<Loot> byCategory = GetLootByCategory(availableLoot, stealableCategories);
   for (std::size_t i = 0; i < byCategory.size(); ++i) {
     if (byCategory[i].empty()) continue;
     const LootSteal::StealableCategory& category = stealableCategories[i];
     Amounts room;
     for (const std::int64_t lootSteal : lootStealPerThief) room.push_back(category.GetInterpolatedLootSteal(lootSteal));
-    const std::vector<Loot> byPhase = GetLootByPhase(byCategory[i], category.phases);
+    std::vector<Loot> byPhase = GetLootByPhase(byCategory[i], category.phases);
     for (std::size_t j = 0; j < byPhase.size(); ++j) {
       const LootSteal::Phase& phase = category.phases[j];
       if (!phase.groupBySource) {
-        DistributeFromGroup(phase.distribution, room, byPhase[j], lootPerThief);
+        DistributeFromGroup(phase, room, byPhase[j], lootPerThief, rng);
         continue;
       }
-      for (const auto& [source, loot] : GroupLootBySource(byPhase[j])) {
-        DistributeFromGroup(phase.distribution, room, loot, lootPerThief);
+      for (auto& [source, loot] : GroupLootBySource(byPhase[j])) {
+        DistributeFromGroup(phase, room, loot, lootPerThief, rng);
       }
     }
   }
   return lootPerThief;
+}
+
+void LootUtils::DistributeFromGroup(const LootSteal::Phase& phaseConfig, Amounts& bucketSizes, Loot& lootForPhase,
+                                    std::vector<Loot>& lootPerThief, const Generator& rng) {
+  using enum LootSteal::DistributionStrategy;
+  switch (phaseConfig.distribution) {
+    case Fixed: return DistributeFixedLootRedeems(bucketSizes, lootForPhase, lootPerThief);
+    case SplitByRarity: return DistributeSplitByRarityLootRedeems(bucketSizes, lootForPhase, lootPerThief);
+    case RandomToMax: return DistributeRandomToMaxLootRedeems(bucketSizes, lootForPhase, lootPerThief, rng);
+  }
 }
 
 void LootUtils::DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
@@ -189,12 +189,11 @@ void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const
   }
 }
 
-void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot itemsToDistribute,
-                                                 std::vector<Loot>& outLoot) {
+void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot& itemsToDistribute,
+                                                 std::vector<Loot>& outLoot, const Generator& rng) {
   const std::size_t thieves = ioBucketSizes.size();
   if (thieves == 0) return;
-  CommonUtils::Shuffle(itemsToDistribute,
-                       [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
+  if (rng) CommonUtils::Shuffle(itemsToDistribute, [&](auto last) { return rng(static_cast<int>(last)); });
   std::vector<Amounts> amounts(thieves, Amounts(itemsToDistribute.size()));
   std::size_t thief = 0;
   bool hasTaken = false;

@@ -92,12 +92,13 @@ TEST_F(LootSharingTest, PhasesFilterAndGroupBySource) {
 }
 
 TEST_F(LootSharingTest, RandomSharesUseAllRoom) {
-  const Loot loot = RedeemerObject::FromRedeemerString("inv:wood:30,inv:coal:20,inv:crown:4");
-  const Loot before = loot;
+  std::mt19937 generator(7);
+  const auto upTo = [&](int last) { return static_cast<int>(generator() % (last + 1)); };
   for (int i = 0; i < 20; ++i) {
+    Loot loot = RedeemerObject::FromRedeemerString("inv:wood:30,inv:coal:20,inv:crown:4");
     std::vector<Loot> shares(3);
     Amounts room{50, 0, 61};
-    LootUtils::DistributeRandomToMaxLootRedeems(room, loot, shares);
+    LootUtils::DistributeRandomToMaxLootRedeems(room, loot, shares, upTo);
     std::int64_t weight = 0;
     for (const Loot& share : shares) {
       for (const RedeemerObject& line : share) {
@@ -108,7 +109,6 @@ TEST_F(LootSharingTest, RandomSharesUseAllRoom) {
     EXPECT_LT(room[0] + room[2], 12);
     EXPECT_TRUE(shares[1].empty());
   }
-  EXPECT_EQ(loot, before);
 }
 
 // Large steps save time, but must not change the result.

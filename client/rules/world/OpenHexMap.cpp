@@ -36,7 +36,7 @@ void OpenHexMap::Increment(HexPos pos, int inc) {
 
 void OpenHexMap::IncrementArea(HexPos pos, int radius, int inc) {
   HexUtils::ApplyToArea(pos, radius, [&](HexPos hex) {
-    if (hex == pos || IsValid(hex)) Increment(hex, inc);
+    if (IsValid(hex) || (radius == 1 && hex == pos)) Increment(hex, inc);
   });
 }
 

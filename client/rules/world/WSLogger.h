@@ -29,6 +29,11 @@ class WSLoggerManager {
 
   static WSLoggerManager& Instance();
   WSLogger& GetLogger(std::string_view name);
+  template <class T>
+  WSLogger& GetLogger() {
+    return GetLogger(engine::TypeName<T>());
+  }
+  static WSLogger& GetNamedLogger(std::string_view name) { return Instance().GetLogger(name); }
   WSLogger& GetGlobalLogger() { return GetLogger(GLOBAL_LOGGER); }
 
   // Sets `sevGlobal` to "trace", "debug", "info", "warn" or "error", ignoring case; "always" still includes errors. If
@@ -54,9 +59,9 @@ class WSLogger {
 
   template <class T>
   static WSLogger& GetLogger() {
-    return GetNamedLogger(engine::TypeName<T>());
+    return WSLoggerManager::Instance().GetLogger<T>();
   }
-  static WSLogger& GetNamedLogger(std::string_view name) { return WSLoggerManager::Instance().GetLogger(name); }
+  static WSLogger& GetNamedLogger(std::string_view name) { return WSLoggerManager::GetNamedLogger(name); }
 
   // Without arguments, the message is written as it is; with arguments, it is a format for engine::Format.
   template <class... Args>

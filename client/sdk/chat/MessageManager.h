@@ -73,7 +73,7 @@ class MessageManager : public AutoRefreshingManager {
   void Delete(const Message& message, OnDeleted callback) { Delete(std::vector{message}, std::move(callback)); }
   void ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback);
 
-  std::string ToString() const;
+  std::string ToString() const override;
 
   // ---- For the hub
   void Initialize(const Config& config) override;

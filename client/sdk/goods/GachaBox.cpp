@@ -9,6 +9,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Format.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -34,7 +35,7 @@ GachaBoxSpendInfo::GachaBoxSpendInfo(const engine::Json& table)
     : Cost(Dot::Integer("cost", table)), Sale(Dot::Integer("sale", table)), Xp(Dot::Integer("xp", table)) {}
 
 std::string GachaBoxSpendInfo::ToString() const {
-  return fmt::format("OnSale:{} Cost:{} Sale:{} Xp:{}", IsOnSale(), Cost, Sale, Xp);
+  return engine::Format("OnSale:{0} Cost:{1} Sale:{2} Xp:{3}", IsOnSale(), Cost, Sale, Xp);
 }
 
 GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& table)

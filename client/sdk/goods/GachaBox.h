@@ -38,6 +38,7 @@ struct GachaBox {
   std::int32_t EndTime;
   std::int32_t FreeTime;  // when the next draw is free; 0: now, negative: never. It changes while the game runs
   std::int32_t Multiplier;
+  std::string MultiplierText;  // always empty
   GachaBoxSpendInfo SoftCurrency, HardCurrency, Tokens;
   std::string BannerText;
   engine::Color BannerColor, Tint;
@@ -116,6 +117,8 @@ struct GachaTokenCount {
   bool IsValid() const { return !Name.empty(); }
   std::string ToString() const;
 };
+
+using GachaFragmentCount = GachaTokenCount;
 
 struct GachaFreeTimeChange {
   std::string Group, Box;

@@ -28,6 +28,7 @@ struct InventoryServerConfig {
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;
+  using Counts = std::map<std::string, std::int32_t, std::less<>>;
 
   bool ForceOverride = false;   // use the override counts even if there are none
   bool EverythingFree = false;  // IsEmpty is never true
@@ -59,6 +60,10 @@ class InventoryManager : public SubSystem {
   void ClearOverrideKeys() { _overrideKeys.clear(); }
   void ClearOverride();
 
+  static std::string SafeName(std::string name) { return name; }  // names are texts already
+  static Counts SafeNames(const Json& table);
+  static Json SafeHashtableNames(Json table) { return table; }
+
   void Initialize(const Config& config) override;
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;
@@ -66,9 +71,6 @@ class InventoryManager : public SubSystem {
   void Disconnect(bool isLogout) override;
 
  private:
-  using Counts = std::map<std::string, std::int32_t, std::less<>>;
-
-  static Counts SafeNames(const Json& table);
   Counts& Inventory() { return IsOverriden() ? _overrides : _data; }
   const Counts& Inventory() const { return IsOverriden() ? _overrides : _data; }
   void OnSync(std::int32_t requestId, const std::string& error, const Json& table, std::size_t countedUses);

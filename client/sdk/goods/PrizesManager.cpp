@@ -10,6 +10,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/Format.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -57,8 +58,8 @@ bool PrizeBase::IsExpiringSoon() const {
 }
 
 std::string PrizeBase::ToString() const {
-  return fmt::format("Claimed:{}, Id:{}, Expiry:{}, Source:{}, From:{}, Reason:{}", Claimed(), Id, Expiry, Source, From,
-                     Reason);
+  return engine::Format("Claimed:{0}, Id:{1}, Expiry:{2}, Source:{3}, From:{4}, Reason:{5}", Claimed(), Id, Expiry,
+                        Source, From, Reason);
 }
 
 Prize::Prize(std::int32_t expiringSoon, const engine::Json& table)
@@ -114,15 +115,24 @@ void PrizesManager::Claim(const std::string& path, Json data, const Action<const
 }
 
 void PrizesManager::ClaimPrize(std::string_view pid, const Action<bool>& cb) {
-  if (!FindById(Prizes, pid)) return cb(false);
-  Claim("/prizes/claim", Json::Table({{"id", pid}}),
+  const Prize* prize = FindById(Prizes, pid);
+  if (!prize) return cb(false);
+  ClaimPrize(*prize, cb);
+}
+
+void PrizesManager::ClaimPrize(const Prize& prize, const Action<bool>& cb) {
+  Claim("/prizes/claim", Json::Table({{"id", prize.Id}}),
         [cb](const std::string& error, const Paid& paid) { cb(error.empty() && paid.size() == 1); });
 }
 
 void PrizesManager::ClaimBox(std::string_view bid, const Action<const Paid&>& cb) {
-  if (!GetBox(bid)) return cb({});
-  Claim("/prizes/claimbox/" + std::string(bid), Json::Table(),
-        [cb](const std::string&, const Paid& paid) { cb(paid); });
+  const PrizeBox* box = GetBox(bid);
+  if (!box) return cb({});
+  ClaimBox(*box, cb);
+}
+
+void PrizesManager::ClaimBox(const PrizeBox& box, const Action<const Paid&>& cb) {
+  Claim("/prizes/claimbox/" + box.Id, Json::Table(), [cb](const std::string&, const Paid& paid) { cb(paid); });
 }
 
 void PrizesManager::ClaimAll(const Action<std::int32_t>& cb) {

@@ -63,7 +63,9 @@ class PrizesManager : public AutoRefreshingManager {
 
   std::vector<Prize> Prizes;
   std::vector<PrizeBox> Boxes;
-  std::int32_t ClaimAllMax = 0;  // maximum number of ids for ClaimSome
+  std::string Error;                                // stays empty, because the data is never refused
+  std::int32_t ExpiringSoon = ExpiringSoonDefault;  // seconds; for prizes without a time of their own
+  std::int32_t ClaimAllMax = 0;                     // maximum number of ids for ClaimSome
   Action<const Claims&> BoxesClaimed, PrizesClaimed;
 
   std::int32_t NumPrizesExpiryingSoon() const;
@@ -71,11 +73,13 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> UnclaimedBoxes() const;
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
-  std::string ToString() const;                          // all prizes and boxes
+  std::string ToString() const override;                 // all prizes and boxes
 
   // ---- Claiming. Callbacks get whether it succeeded, the prizes paid out, or their number (-1: failed).
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);
+  void ClaimPrize(const Prize& prize, const Action<bool>& cb);
   void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
+  void ClaimBox(const PrizeBox& box, const Action<const Paid&>& cb);
   void ClaimAll(const Action<std::int32_t>& cb);
   void ClaimSome(const std::vector<std::string>& ids, PrizeClaimType type, const Action<std::int32_t>& cb);
 
@@ -88,8 +92,6 @@ class PrizesManager : public AutoRefreshingManager {
  private:
   static constexpr std::int32_t ExpiringSoonDefault = 86400;
   void Claim(const std::string& path, Json data, const Action<const std::string&, const Paid&>& cb);
-
-  std::int32_t ExpiringSoon = ExpiringSoonDefault;
 };
 
 }  // namespace Hux::Zentro

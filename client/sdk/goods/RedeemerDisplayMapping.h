@@ -44,15 +44,25 @@ using RedeemerDisplayMappings = std::vector<std::shared_ptr<IRedeemerDisplayMapp
 class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
  public:
   explicit RedeemerStaticDisplayMapping(const engine::Json& table);
-  RedeemerStaticDisplayMapping(std::string type, std::string data, std::string texture, std::string label)
+  RedeemerStaticDisplayMapping(std::string type, std::string data, std::string texture, std::string label,
+                               std::string description = {}, std::string nsfErrorMessage = {},
+                               const Colour& quantityColour = Colour(1), const Colour& backgroundColour = Colour(1),
+                               bool verifyRedeem = false, std::int64_t currentTotal = 0, std::int64_t maxQuantity = 0)
       : IRedeemerDisplayMapping(std::move(type), std::move(data)),
         Texture(std::move(texture)),
-        Label(std::move(label)) {}
+        Label(std::move(label)),
+        Description(std::move(description)),
+        NSFErrorMessage(std::move(nsfErrorMessage)),
+        QuantityColour(quantityColour),
+        BackgroundColour(backgroundColour),
+        VerifyRedeem(verifyRedeem),
+        CurrentTotal(currentTotal),
+        MaxQuantity(maxQuantity) {}
 
   std::string Texture, Label, Description, Tooltip, NSFErrorMessage;
-  Colour QuantityColour{1}, BackgroundColour{1};
-  bool VerifyRedeem = false;
-  std::int64_t CurrentTotal = 0, MaxQuantity = 0;
+  Colour QuantityColour, BackgroundColour;
+  bool VerifyRedeem;
+  std::int64_t CurrentTotal, MaxQuantity;
 
   bool IsValid() const override { return !Texture.empty() && !Label.empty() && !Type.empty() && !Data.empty(); }
   std::string GetTexture(const Item&, std::string_view) const override { return Texture; }
@@ -72,17 +82,29 @@ class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
  public:
   using TextureCallback = Function<std::string, const Item&, std::string_view>;
   using TextCallback = Function<std::string, const Item&>;
+  using CheckCallback = Function<bool, const Item&>;
   using CountCallback = Function<std::int64_t, const Item&>;
 
-  RedeemerDynamicDisplayMapping(std::string type, std::string data, TextureCallback texture, TextCallback label)
+  RedeemerDynamicDisplayMapping(std::string type, std::string data, TextureCallback texture, TextCallback label,
+                                TextCallback description = {}, TextCallback nsfErrorMessage = {},
+                                const Colour& quantityColour = Colour(0), const Colour& backgroundColour = Colour(0),
+                                CheckCallback verifyRedeem = {}, CountCallback currentTotal = {},
+                                CountCallback maxQuantity = {})
       : IRedeemerDisplayMapping(std::move(type), std::move(data)),
         Texture(std::move(texture)),
-        Label(std::move(label)) {}
+        Label(std::move(label)),
+        Description(std::move(description)),
+        NSFErrorMessage(std::move(nsfErrorMessage)),
+        QuantityColour(quantityColour),
+        BackgroundColour(backgroundColour),
+        VerifyRedeem(std::move(verifyRedeem)),
+        CurrentTotal(std::move(currentTotal)),
+        MaxQuantity(std::move(maxQuantity)) {}
 
   TextureCallback Texture;
   TextCallback Label, Description, Tooltip, NSFErrorMessage;
-  Colour QuantityColour{0}, BackgroundColour{0};
-  Function<bool, const Item&> VerifyRedeem;
+  Colour QuantityColour, BackgroundColour;
+  CheckCallback VerifyRedeem;
   CountCallback CurrentTotal, MaxQuantity;
 
   bool IsValid() const override { return true; }

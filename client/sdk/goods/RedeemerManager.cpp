@@ -184,7 +184,10 @@ void RedeemerManager::UpdateFrom(const Json& data) {
   NextRefresh = Dot::Integer("nextrefresh", data, kNever);
   const std::string check = Dot::String("check", data);
   if (!engine::SetIfChanged(CheckHash, check) || check.empty()) return;
-  const auto translations = Dot::List<ServerRedeemerTranslation>("translators", data);
+  OnServerTranslations(Dot::List<ServerRedeemerTranslation>("translators", data));
+}
+
+void RedeemerManager::OnServerTranslations(const Translations& translations) {
   if (translations.empty()) return;
   ServerRedeemerTranslator.emplace(translations);
   AddRedeemerTranslator(*ServerRedeemerTranslator);

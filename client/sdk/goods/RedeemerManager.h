@@ -46,6 +46,8 @@ class RedeemerManager : public SubSystem, public Updatable {
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float minScaler, float maxScaler,
                                     float scalerValue, std::int32_t valueMultiple);
 
+  using Translations = Zentro::ServerRedeemerTranslator::TypeTranslations;
+  void OnServerTranslations(const Translations& translations);  // adds them, if there are any
   void Refresh(Action<bool> callback);  // reloads the translations; the callback gets whether they have changed
   std::string ToString() const;
 

@@ -15,7 +15,6 @@
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 
@@ -123,10 +122,14 @@ void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) cons
                     value);
 }
 
+bool ResourcesType::IsReportedAmountOutOfDate() const {
+  return GetNextGrowthTime() != 0 && lastReportedAmount_ != EstimateAmount();
+}
+
 bool ResourcesType::UpdateReportedAmount() {
-  if (GetNextGrowthTime() == 0) return false;
-  const std::int64_t now = EstimateAmount();
-  return engine::SetIfChanged(lastReportedAmount_, now);
+  if (!IsReportedAmountOutOfDate()) return false;
+  lastReportedAmount_ = EstimateAmount();
+  return true;
 }
 
 // If the balance falls while a spend is pending, it already includes that spend.

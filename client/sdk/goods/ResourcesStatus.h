@@ -49,8 +49,8 @@ class ResourcesType {
   engine::DateTime GetNextFullGrowthTime_Local() const;
   engine::DateTime GetNextFullGrowthTime_UTC_unbuffed() const;
 
-  // Returns whether the amount has changed since the last call.
-  bool UpdateReportedAmount();
+  bool IsReportedAmountOutOfDate() const;  // whether the amount has changed since the last update
+  bool UpdateReportedAmount();             // returns whether it was out of date
 
   void UseInGame(std::int64_t quantity) { used_ += quantity; }  // deducted until the backend's balance includes it
   void Internal_SetAmount(std::int64_t amount);

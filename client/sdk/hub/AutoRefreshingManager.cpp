@@ -1,5 +1,9 @@
 #include "client/sdk/hub/AutoRefreshingManager.h"
 
+#include <fmt/chrono.h>
+
+#include <chrono>
+
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -19,6 +23,12 @@ AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
 
 void AutoRefreshingManager::TriggerDataChanged() {
   engine::NotifyAll([this] { return Name() + ".DataChanged"; }, DataChanged);
+}
+
+std::string AutoRefreshingManager::ToString() const {
+  const auto nextRefresh = std::chrono::floor<std::chrono::seconds>(Time::FromPosixTime(NextRefresh()));
+  return fmt::format("AutoRefreshing {}\n\tAPI Version {}\n\tHash: {}\n\tNext Refresh: {:%m/%d/%Y %H:%M:%S}\n", Name(),
+                     Version(), _checkHash, nextRefresh);
 }
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {

@@ -31,6 +31,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   void RefreshNow(bool immediate = false);               // at the next check; `immediate`: in the next frame
   void ForceRefresh(int time) { _forceRefresh = time; }  // makes the data due at this time, whatever the backend said
   const std::string& CheckHash() const { return _checkHash; }
+  virtual std::string ToString() const;
 
   void Initialize(const Config&) override {}
   void Connect() override;

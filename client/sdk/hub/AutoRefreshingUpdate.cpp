@@ -1,6 +1,7 @@
 #include "client/sdk/hub/AutoRefreshingUpdate.h"
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Format.h"
 
 namespace Hux::Zentro {
 
@@ -17,6 +18,11 @@ AutoRefreshingUpdate::AutoRefreshingUpdate(const std::string& name, const engine
   Name = name;
   Error = CheckHash.empty() ? "nocheck" : NextRefresh == kNoRefreshTime ? "norefresh" : "";
   Data = Error.empty() && reply[name].IsTable() ? reply[name] : engine::Json::Table();
+}
+
+std::string AutoRefreshingUpdate::ToString() const {
+  return engine::Format("Name:{0} Valid:{1}, Error:{2} Hash:{3} Next:{4} Data:{5}", Name, IsValid(), Error, CheckHash,
+                        NextRefresh, !Data.IsNull());
 }
 
 }  // namespace Hux::Zentro

@@ -14,6 +14,9 @@ struct AutoRefreshingUpdate {
   explicit AutoRefreshingUpdate(const engine::Json& table);                  // from a table that contains the name
   AutoRefreshingUpdate(const std::string& name, const engine::Json& reply);  // from the reply for this data set alone
 
+  bool IsValid() const { return !Name.empty() && !CheckHash.empty() && NextRefresh != kNoRefreshTime; }
+  std::string ToString() const;
+
   std::string Name;
   std::string Error;                 // empty on success; otherwise, ignore the rest
   std::string CheckHash;             // tells whether the data has changed

@@ -248,7 +248,7 @@ void Hub::OnConnected() {
   for (Manager* manager : Managers()) {
     if (_state != HubState::Connected) return;  // a listener has ended the session
     Guarded(*manager, [&] { manager->OnLoggedIn(); });
-    BenchmarkManager::GlobalLoadTimer.AddLabel("OnLoggedIn", manager->Name());
+    BenchmarkManager::GlobalLoadTimer.AddLabel("OnLoggedIn", manager->Manager::Name());
   }
 }
 

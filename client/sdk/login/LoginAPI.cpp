@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Manager.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/Device.h"
+#include "client/sdk/services/AttributionServices.h"
 #include "client/sdk/services/BenchmarkManager.h"
 #include "engine/platform/Platform.h"
 
@@ -54,7 +55,7 @@ RequestPtr LoginAPI::WithDevice(RequestPtr request) const {
   request->AddData("tz", Version::GetTimeZoneOffset());
   request->AddData("lsurl", true);
   request->AddData("bundle_id", DeviceBridge::Instance().GetPackageName());
-  request->AddData("appsflyer_id", "");  // the client does not use this service
+  request->AddData("appsflyer_id", AppsFlyerService::Instance().DeviceId());
   return request;
 }
 

@@ -64,12 +64,13 @@ class TosManager : public SubSystem {
   void UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback = {});  // receives whether the backend accepted it
   void GetToS(Action<const std::string&, const Json&> callback);  // receives an error or "", and the backend's record
 
+  void SetData(Json data);  // replaces the record
+
   void Initialize(const Config&) override {}
   void Connect() override;
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
 
  private:
-  void SetData(Json data);
   std::string Text(std::string_view key) const;
 
   Json _data;

@@ -41,8 +41,12 @@ void User::Update(const engine::Json& table) {
   number("currentLoginStreak", CurrentLoginStreak);
   number("maxLoginStreak", MaxLoginStreak);
   text("faction", Faction);
+  AddAids(Dot::Array("aids", table));
+}
+
+void User::AddAids(const engine::Json& aids) {
   Aids.clear();
-  for (const engine::Json& aid : Dot::Array("aids", table).Items()) {
+  for (const engine::Json& aid : aids.Items()) {
     if (aid.IsNumber()) Aids.push_back(std::llrint(aid.Number()));
   }
 }

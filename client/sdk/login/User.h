@@ -14,6 +14,7 @@ struct User {
   explicit User(Zentro::Id id) : Id(id) {}
   // Copies the fields that the table contains. The alliances are always replaced.
   void Update(const engine::Json& table);
+  void AddAids(const engine::Json& aids);  // replaces the alliances with this list of ids
 
   engine::Json ToHashtable() const;         // id and name
   void Save(const std::string& key) const;  // stores ID and name on this device

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iterator>
 #include <ranges>
 
 #include "client/assets/download/Cache.h"
@@ -109,6 +110,23 @@ ODRManager::Routine ODRManager::InitializedAndLoaded() {
 std::vector<engine::Ref<engine::AssetBundle>> ODRManager::LoadedAssetBundles() const {
   const auto bundles = std::views::values(_loadedAssetBundles);
   return {bundles.begin(), bundles.end()};
+}
+
+std::vector<std::string> ODRManager::LoadedAssetNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, bundle] : _loadedAssetBundles) {
+    if (bundle) std::ranges::move(bundle->AssetNames(), std::back_inserter(names));
+  }
+  return names;
+}
+
+std::map<std::string, std::string> ODRManager::LoadedAssetBundlesMap() const {
+  std::map<std::string, std::string> files;
+  for (const auto& [name, bundle] : _loadedAssetBundles) {
+    const WADManifest* wad = bundle ? GetWadForAssetBundle(name) : nullptr;
+    if (wad && !wad->DownloadedFile.empty()) files.emplace(name, wad->DownloadedFile);
+  }
+  return files;
 }
 
 std::vector<std::string> ODRManager::AvailableWADs() const {

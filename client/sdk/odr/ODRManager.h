@@ -79,6 +79,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadWadForAssetBundle(std::string bundle);
   Routine ExtractAllRawFiles();  // the images, sounds and videos of the downloaded archives
   Routine LoadAllAssets();       // all bundles of the downloaded archives
+  Routine LoadTocWad();          // the tables of contents in the TOC archive, if that is downloaded
   Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
   // ---- Bundles and files (ODRManagerContent.cpp)
@@ -90,11 +91,21 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
   // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
+  // These answer at once: with the path of the extracted copy, which exists if `alreadyCached`; for a file outside all
+  // archives, with its URL; or with "", for example while the archive is being downloaded. If `extract`, they also
+  // begin to write a missing copy.
+  std::string GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached);
+  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);
+  // The same, but they call back once with whether the file can be read, after writing the copy if `extract`.
+  std::string PrepCachedExtractedFile(const std::string& path, bool extract, Action<bool> callback);
+  bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);  // false instead of ""
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
   // ---- Available content (ODRManager.cpp). Empty before there is a manifest
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
+  std::vector<std::string> LoadedAssetNames() const;                 // the assets of all loaded bundles
+  std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // loaded bundles with the files of their archives
   const std::map<std::string, std::string>& LoadedTocs() const { return _loadedTocs; }  // the texts, by file name
   std::vector<std::string> AvailableWADs() const;
   std::vector<std::string> AvailableAssetBundles() const;
@@ -136,6 +147,8 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   AssetBundle* FindLoaded(const std::string& name) const;  // null if it was never loaded, or has been unloaded
   void RequestAssetBundle(const std::string& name);
+  void BeginDownload(WADManifest& wad);
+  std::string FindExtractedFile(std::string_view operation, const std::string& path, bool& alreadyCached);
   bool IsRequested(const std::string& name) const;
   Routine ProcessRequestedAssetBundles();
 

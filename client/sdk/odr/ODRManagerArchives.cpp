@@ -153,6 +153,13 @@ Routine ODRManager::LoadAllAssets() {
   if (HasManifestFor("LoadAllAssets")) co_await OpenWads(Options::LoadAssetBundles);
 }
 
+Routine ODRManager::LoadTocWad() {
+  if (!HasManifestFor("LoadTocWad")) co_return;
+  WADManifest* toc = _odrManifest->WadManifests.Find(TOC_WAD_NAME);
+  if (!toc) co_return engine::log::Error("LoadTocWad: No TOC WAD available");
+  if (!toc->DownloadedFile.empty()) co_await OpenWad(toc, Options::LoadTocs);
+}
+
 ODRManager::Archive ODRManager::GetZipFile(const WADManifest& wad) {
   Archive archive;
   engine::Guarded("opening the archive " + wad.Name,

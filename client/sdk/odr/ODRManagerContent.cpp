@@ -5,6 +5,7 @@
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/PathInside.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -85,10 +86,14 @@ std::string ODRManager::GetUrl(const std::string& path) {
   const auto [wad, raw] = _odrManifest->FindRawFile(path);
   if (!wad) return "";
   if (!wad->DownloadedFile.empty()) return "jar:file://" + wad->DownloadedFile + "!/" + raw->Name;
-  const bool isComing = !_webRequestExtractors[wad->Url].expired();
-  // No retry after a failure, because some callers ask in every frame.
-  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));
+  BeginDownload(*wad);
   return "";
+}
+
+// Does not retry after a failure, because some callers ask in every frame.
+void ODRManager::BeginDownload(WADManifest& wad) {
+  const bool isComing = !_webRequestExtractors[wad.Url].expired();
+  if (!isComing && !wad.HasFailed) StartRoutine(DownloadWad(&wad));
 }
 
 Routine ODRManager::GetExtractedFilePath(std::string path, Action<const std::string&> callback) {
@@ -102,6 +107,52 @@ Routine ODRManager::GetExtractedFilePath(std::string path, Action<const std::str
     if (entry) co_await ExtractEntry(archive, entry, &file);
   }
   callback(file);
+}
+
+std::string ODRManager::FindExtractedFile(std::string_view operation, const std::string& path, bool& alreadyCached) {
+  alreadyCached = false;
+  if (!HasManifestFor(operation)) return "";
+  if (const RawDataMount* mount = _odrManifest->FindMount(path)) return mount->Url;
+  const auto [wad, raw] = _odrManifest->FindRawFile(path);
+  if (!wad) return "";
+  if (const std::string* copy = engine::FindByKey(_loadedRawData, raw->Name)) {
+    alreadyCached = true;
+    return *copy;
+  }
+  if (!wad->DownloadedFile.empty()) return engine::PathInside(_downloadPath, raw->Name).value_or("");
+  engine::log::Error("{}: WAD: {} not yet downloaded - can't extract: {}", operation, wad->Name, raw->Name);
+  BeginDownload(*wad);
+  return "";
+}
+
+std::string ODRManager::GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached) {
+  std::string file = FindExtractedFile("GetCachedExtractedFile", path, alreadyCached);
+  if (extract && !alreadyCached && !file.empty()) StartRoutine(GetExtractedFilePath(path, [](const std::string&) {}));
+  return file;
+}
+
+std::string ODRManager::GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached) {
+  alreadyCached = false;
+  return HasManifestFor("GetExtractedFilePath") ? GetCachedExtractedFile(path, extract, alreadyCached) : "";
+}
+
+std::string ODRManager::PrepCachedExtractedFile(const std::string& path, bool extract, Action<bool> callback) {
+  engine::log::Info("PrepCachedExtractedFile: Running with: {}", path);
+  bool alreadyCached = false;
+  std::string file = FindExtractedFile("PrepCachedExtractedFile", path, alreadyCached);
+  const bool isReady = alreadyCached || !GetHttpPathForMountedRawFile(path).empty();
+  if (extract && !isReady && !file.empty()) {
+    StartRoutine(GetExtractedFilePath(path, [callback](const std::string& copy) { callback(!copy.empty()); }));
+  } else {
+    callback(isReady);
+  }
+  return file;
+}
+
+bool ODRManager::PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback) {
+  if (HasManifestFor("PrepExtractedFilePath")) return !PrepCachedExtractedFile(path, extract, callback).empty();
+  callback(false);
+  return false;
 }
 
 }  // namespace Hux::Zentro

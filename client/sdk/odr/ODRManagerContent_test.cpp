@@ -154,6 +154,23 @@ TEST_F(ODRManagerContentTest, DownloadsTheArchiveThatHasTheFile) {
   EXPECT_EQ(come(), "files bundles ");
 }
 
+TEST_F(ODRManagerContentTest, ExtractsFileAfterItsArchiveHasCome) {
+  Publish("season", {{"Season/Hero.txt", "a hero"}});
+  ODRManager& odr = Begin();
+  bool isCached = true;
+  EXPECT_EQ(odr.GetExtractedFilePath("Season/Hero", true, isCached), "");
+  EXPECT_FALSE(isCached);
+  EXPECT_TRUE(Until(world, [&] { return !odr.GetUrl("Season/Hero").empty(); })) << "the archive must be downloaded";
+  std::string results;
+  EXPECT_TRUE(
+      odr.PrepExtractedFilePath("Season/Hero", true, [&](bool isReady) { results += isReady ? "ready" : "no"; }));
+  EXPECT_TRUE(Until(world, [&] { return !results.empty(); }));
+  const std::string copy = odr.GetExtractedFilePath("Season/Hero", false, isCached);
+  EXPECT_TRUE(isCached);
+  EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
+  EXPECT_EQ(results, "ready");
+}
+
 TEST_F(ODRManagerContentTest, InvalidArchiveIsDownloadedOnlyOnce) {
   Publish("season", {{"Season/Hero.txt", "a hero"}});
   Json season = wads.Items().front();

@@ -1,6 +1,7 @@
 #include "client/sdk/odr/ODRManifest.h"
 
 #include <algorithm>
+#include <iterator>
 #include <unordered_set>
 
 #include "client/core/data/Dot.h"
@@ -17,6 +18,7 @@ using engine::Json;
 
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
+      Index(Dot::Long("index", entry, -1)),
       Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))) {
   if (!entry.IsTable()) throw engine::RecordError("an entry of an archive must be a table: " + entry.ToText());
 }
@@ -95,6 +97,7 @@ void ODRManifest::Index(WADManifest& wad) {
                          bundle.Name, Json(FindBundle(bundle.Name)->Dependencies).ToText());
     }
     wadOfBundle = &wad;
+    AssetBundlesByName[bundle.Name].push_back(&bundle);
   }
   for (const RawData& raw : wad.RawDataEntries) {
     RawDataMap[raw.Name] = RawDataNoFileExtMap[GetFilePathWithoutExtension(raw.Name)] = {&wad, &raw};
@@ -108,11 +111,15 @@ WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
   return engine::FindByKey(AssetBundlesToWads, bundle);
 }
 
+const std::vector<const AssetBundleData*>& ODRManifest::FindBundles(std::string_view name) const {
+  static const std::vector<const AssetBundleData*> none;
+  const auto found = AssetBundlesByName.find(name);
+  return found == AssetBundlesByName.end() ? none : found->second;
+}
+
 const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
-  for (const WADManifest& wad : WadManifests) {
-    if (const AssetBundleData* bundle = wad.AssetBundles.Find(name)) return bundle;
-  }
-  return nullptr;
+  const auto& bundles = FindBundles(name);
+  return bundles.empty() ? nullptr : bundles.front();
 }
 
 std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
@@ -161,10 +168,8 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
           bundle.Name, name, Json(branch).ToText());
       continue;
     }
-    for (const WADManifest& wad : WadManifests) {
-      const AssetBundleData* dependency = wad.AssetBundles.Find(name);
-      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, nameCount, chain))
-        return false;
+    for (const AssetBundleData* dependency : FindBundles(name)) {
+      if (!dependency->Dependencies.empty() && !BuildChain(*dependency, branch, nameCount, chain)) return false;
     }
   }
   branch.pop_back();
@@ -213,6 +218,17 @@ std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies(std::s
   }
   if (addSelf) names.emplace_back(bundle);
   return names;
+}
+
+std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies() const {
+  std::vector<std::string> all;
+  for (const WADManifest& wad : WadManifests) {
+    for (const AssetBundleData& bundle : wad.AssetBundles) {
+      if (FindBundle(bundle.Name) != &bundle) continue;  // an earlier archive has it, too
+      std::ranges::move(GetFlattenedAssetBundleDependencies(bundle.Name, true), std::back_inserter(all));
+    }
+  }
+  return all;
 }
 
 }  // namespace Hux::Zentro

@@ -20,6 +20,7 @@ namespace Hux::Zentro {
 // An entry of an archive.
 struct ZentroZipEntry {
   std::string Name;          // in the archive
+  std::int64_t Index = -1;   // position in the archive; -1: unknown
   std::uint64_t Offset = 0;  // where its data begins in the archive file; 0: unknown
 
   explicit ZentroZipEntry(const engine::Json& entry);
@@ -116,6 +117,7 @@ class ODRManifest {
 
   // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
+  std::vector<std::string> GetFlattenedAssetBundleDependencies() const;  // of all bundles, each list with its bundle
 
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
 
@@ -124,10 +126,13 @@ class ODRManifest {
   using Chain = std::vector<const std::vector<std::string>*>;
 
   void Index(WADManifest& wad);
+  const std::vector<const AssetBundleData*>& FindBundles(std::string_view name) const;  // in the order of the archives
   const AssetBundleData* FindBundle(std::string_view name) const;  // the first archive's entry; null if there is none
   bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& nameCount,
                   Chain& chain) const;
   std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
+
+  std::unordered_map<std::string_view, std::vector<const AssetBundleData*>> AssetBundlesByName;
 
   // For paths; ignores the case of the letters A to Z.
   struct IgnoringCase {

@@ -5,12 +5,13 @@
 #include "client/core/runtime/PlatformService.h"
 #include "engine/core/Json.h"
 
-// Third-party services that track how players find the game. Callers must make sure that the player has agreed. The
-// implementations for each platform supply the game's keys.
+// Third-party services that track how players find the game. Callers must make sure that the player has agreed, except
+// before DeviceId, which only reads. The implementations for each platform supply the game's keys.
 namespace Hux::Zentro {
 
 class AppsFlyerService : public PlatformService<AppsFlyerService> {
  public:
+  virtual std::string DeviceId() const { return {}; }  // what the service calls this device
   virtual void SetCustomerUserId(const std::string& /*userId*/) {}
   virtual void Start(const std::string& /*appId*/) {}
   virtual void SendEvent(const std::string& /*name*/, const engine::Json& /*values*/) {}  // a table of texts

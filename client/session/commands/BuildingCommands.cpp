@@ -69,14 +69,14 @@ AddNewBuilding::AddNewBuilding(std::string baseId, std::string entityId, std::st
       buyMissingIngredients(buyMissingIngredients) {}
 
 bool AddNewBuilding::ExecuteClient() {
-  const BuildingConfig* row = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
-  if (!row) RefuseToBuild("NoConfig");
-  const BuildingConfig& config = *row;
+  using BuildCheck = LocalPlayerUtils::BuildCheck;
+  const BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
+  const bool buysCosts = buyMissingIngredients && check == BuildCheck::CannotAffordCost;
+  if (check != BuildCheck::Success && !buysCosts) RefuseToBuild(engine::EnumName(check));
+  // Missing goods hide other obstacles, which hard currency doesn't remove.
+  const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
   const Obstacle obstacle = BuildingRules::ToBuild(config, LocalPlayer(), nowMS);
   if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));
-  if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(config.spends, /*ignoreBuyable=*/false)) {
-    RefuseToBuild("CannotAffordCost");
-  }
   const auto base = FindBase(baseId);
   if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
     throw std::runtime_error(fmt::format("Invalid pos {} for building {}", pos.ToString(), buildingConfigId));

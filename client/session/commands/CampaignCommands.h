@@ -31,8 +31,8 @@ struct EndCombat : ZindleCommand {
   bool chapterEnd = false;  // this victory completed the chapter
   CombatData combatData;
 
-  EndCombat(std::string nid, std::string battleKnobId, std::int32_t nidHash, std::int32_t oldScore, std::int32_t score,
-            bool chapterEnd, CombatData combatData)
+  EndCombat(std::string nid, std::string battleKnobId, std::int32_t oldScore, std::int32_t score, bool chapterEnd,
+            CombatData combatData, std::int32_t nidHash)
       : nid(std::move(nid)),
         battleKnobId(std::move(battleKnobId)),
         nidHash(nidHash),

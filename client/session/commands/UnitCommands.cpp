@@ -37,7 +37,10 @@ bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row
       !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, LocalPlayer())) {
     throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*track, destination));
   }
-  PayFor(command, row->upgradeCosts, buyMissing);
+  RedeemerPayload payload = PayloadOf(command);
+  payload.spends = SpendsFor(row->upgradeCosts, buyMissing);
+  payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UPGRADE_ID), unitId, 1});
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
   finalize(*LocalUnitUtils::GetUnitData(unitId));
   return true;
 }

@@ -50,7 +50,10 @@ std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const Redee
   const auto add = [&](const std::vector<RedeemerObject>& lines, bool isSpend) {
     for (const RedeemerObject& line : lines) {
       RedeemerBase& redeemer = Get(line.type);
-      if (isSpend && line.quantity < 0) throw CannotPay(line);
+      if (isSpend && line.quantity < 0) {
+        redeemer.VerifySpend(line);  // may throw an error of its own
+        throw CannotPay(line);
+      }
       if (line.type != RedeemerUtil::INVENTORY_REDEEMER) {
         steps.push_back({&redeemer, line, isSpend});
       } else if (isSpend) {

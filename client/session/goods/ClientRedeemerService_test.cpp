@@ -50,6 +50,7 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
       {.spends = "res:hc:60,res:hc:60", .problem = "VerifySpend failed for type=res data=hc"},
       {.spends = "res:hc:200", .redeems = "res:hc:200", .problem = "VerifySpend failed for type=res data=hc"},
       {.spends = "inv:wood:-5", .problem = "VerifySpend failed for type=inv data=wood"},
+      {.spends = "res:hc:-5", .problem = "RES Spend must be a positive integer"},
       {.spends = "inv:wood:5", .redeems = "res:hc:0", .problem = "RES REDEEM must be a positive integer"},
       {.spends = "inv:wood:5", .redeems = "chest:c1:1", .problem = "Redeemer not found for type: chest"},
       {.spends = "inv:wood:5", .redeems = "shrd::1", .problem = "'Data' field for shrd redeemer cannot be empty"},

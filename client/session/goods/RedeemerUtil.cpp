@@ -8,6 +8,7 @@
 
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/FactionSwap.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Find.h"
@@ -105,6 +106,10 @@ RedeemerObject RedeemerUtil::FactionSwapRedeemerObject(const RedeemerObject& red
 
 RedeemerUtil::Redeemers RedeemerUtil::FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source) {
   return FactionSwap::ForFaction(redeemers, LocalPlayerUtils::Faction(), source);
+}
+
+std::vector<Hux::Zentro::RedeemerItem> RedeemerUtil::Flatten(const std::vector<Hux::Zentro::RedeemerItem>& items) {
+  return ClientRedeemerUtils::ToRedeemerItems(Flatten(ClientRedeemerUtils::ToRedeemerObjects(items)));
 }
 
 void RedeemerUtil::Multiply(Redeemers& redeemers, float factor) {

@@ -8,6 +8,10 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
+namespace Hux::Zentro {
+struct RedeemerItem;
+}
+
 // The ids and types of rewards and costs, and functions that create rewards and costs from an id.
 struct RedeemerUtil {
   // Ids of currencies and other goods:
@@ -73,6 +77,10 @@ struct RedeemerUtil {
   // empty.
   static RedeemerObject FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source);
   static Redeemers FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source);
+
+  // Merge entries of the same type and data, and keep each type together.
+  static Redeemers Flatten(const Redeemers& redeemers) { return RedeemerObject::Flatten(redeemers); }
+  static std::vector<Hux::Zentro::RedeemerItem> Flatten(const std::vector<Hux::Zentro::RedeemerItem>& items);
 
   static void Multiply(Redeemers& redeemers, float factor);
   static bool IsDisplayable(std::string_view type);

@@ -202,7 +202,12 @@ void AccountPopup::ShowService(const Service& service) {
 void AccountPopup::OnServiceClicked(const Service& service) {
   LoginManager& logins = *Hub::Instance()->LoginManager;
   const Authenticator* authenticator = logins.GetAuthenticator(service.name);
-  if (!authenticator) return;
+  if (!authenticator) {
+    if (service.type == SocialButton::ButtonType::Facebook) {
+      WylCommon::WylLogger::GetLogger<AccountPopup>().Error("Facebook authenticator is null!!");
+    }
+    return;
+  }
   if (authenticator->IsLoggedIn()) {
     service.signOut();
     return Restart();

@@ -38,6 +38,7 @@ struct SettingsUtils {
   static void ShowSupport();
   static void ShowCredits();
   static void ShowLegal();
+  static void ShowLanguage() {}  // the game uses the device's language, so there is no page for it
 
   // Pages whose addresses come from the backend. Without an address nothing opens.
   static void ShowTermsOfUse();

@@ -106,9 +106,9 @@ void AllianceStore::HandleShowPermissions(const AllianceActions::ShowPermissions
 
 // ---- Names and badges
 
-std::string AllianceStore::GetAllianceName(std::int64_t aid) {
+std::string AllianceStore::GetAllianceName(std::int64_t aid, const std::string& playerName) {
   const AlliancePtr alliance = Find(aid);
-  return alliance ? PlayerNameUtils::BuildName(alliance->tag, alliance->name) : "";
+  return alliance ? PlayerNameUtils::BuildName(alliance->tag, playerName.empty() ? alliance->name : playerName) : "";
 }
 
 std::int32_t AllianceStore::GetAlliancBadge(std::int64_t aid) {

@@ -25,7 +25,8 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
  public:
   AllianceStore();
 
-  std::string GetAllianceName(std::int64_t aid);   // "[TAG] Name"; "" while it is unknown, and for 0
+  // Returns "[TAG] Name"; "" while the alliance is unknown, and for 0. `playerName` takes the place of its name.
+  std::string GetAllianceName(std::int64_t aid, const std::string& playerName = {});
   std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 while it is unknown; see AllianceBadge
   void ForceRefresh() { Notify(); }
 

@@ -32,7 +32,7 @@ void BookmarkOverlay::ComponentDidUpdate() {
   const engine::Vector3 offset = props->mode == WorldCameraMode::Local ? props->worldOffset : engine::Vector3(0);
   pins_.clear();
   for (const Bookmark& mark : props->bookmarks) {
-    auto* object = dynamic_cast<engine::SceneObject*>(refs.Get(mark.guid));
+    auto* object = dynamic_cast<engine::SceneObject*>(refs.TryGetRef(mark.guid));
     if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + offset});
   }
   lastViewProjection_ = engine::Matrix(0);

@@ -21,10 +21,12 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/UserProfileStore.h"
+#include "client/ui/text/LocalizedTextUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
+#include "toolkit/text/Markup.h"
 #include "toolkit/text/VisualText.h"
 
 using engine::Json;
@@ -233,18 +235,25 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   toolkit::TextPrinter& printer = toolkit::TextPrinter::Shared();
   label->LoadSettings(printer);
   std::string letters(text);
-  if (Localizer::CurrentLanguageIsRightToLeft()) {  // then labels join the letters first, which makes them narrower
+  const bool isRightToLeft = Localizer::CurrentLanguageIsRightToLeft();
+  if (isRightToLeft) {  // then labels join the letters first, which makes them narrower
     std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
     std::erase(joined, toolkit::kJoinedBefore);
     letters = engine::ToUtf8(joined);
   }
   toolkit::WrappedText wrapped{.text = letters};
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(letters, {}, wrapped);
+  bool needsFullWidth = !wrapped.fits;
+  if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(letters, '\n')) {
+    // The label breaks the lines at other places, and may need more of them.
+    Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(letters), wrapped);
+    needsFullWidth = true;
+  }
   const engine::Vector2 size = printer.PrintedSize(wrapped.text);
   // Lines are broken by the widths of single letters, which can be wider than the letters drawn together. One more unit
   // makes up for rounding errors. Words that were split need the full width, to be split at the same letters.
   const auto maxWidth = static_cast<float>(printer.rectWidth);
-  const float neededWidth = wrapped.fits ? std::max(size.x, wrapped.widthUsage * maxWidth) : maxWidth;
+  const float neededWidth = needsFullWidth ? maxWidth : std::max(size.x, wrapped.widthUsage * maxWidth);
   return {std::min(std::ceil(neededWidth) + 1, maxWidth),
           std::max(static_cast<float>(label->minHeight), std::round(size.y))};
 }

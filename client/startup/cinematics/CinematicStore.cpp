@@ -18,9 +18,4 @@ void CinematicStore::OnEnded(const CinematicEnded& action) {
   SetState({.cinematicName = action.cinematicName});
 }
 
-// The skip button disappears shortly after the cinematic ends. Taps until then must not change the final state.
-void CinematicStore::OnSkip(const SkipCinematic&) {
-  if (IsPlaying()) SetState({.cinematicName = "", .shouldSkip = true});
-}
-
 }  // namespace WylApp

@@ -40,7 +40,7 @@ class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, Cinematic
     SetState({.cinematicName = action.cinematicName, .isPlaying = true});
   }
   void OnEnded(const CinematicEnded& action);
-  void OnSkip(const SkipCinematic&);
+  void OnSkip(const SkipCinematic&) { SetState({.cinematicName = "", .shouldSkip = true}); }
   void OnReset(const ResetCinematicData&) { SetState({}); }
 };
 

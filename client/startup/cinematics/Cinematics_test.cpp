@@ -4,6 +4,9 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicTracks.h"
 #include "client/startup/cinematics/SceneParts.h"
+#include "client/startup/cinematics/SkipOverlay.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/KitTest.h"
 #include "engine/anim/Animated.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/core/Time.h"
@@ -154,13 +157,23 @@ TEST_F(CinematicTest, MissingCinematicCountsAsPlayed) {
 }
 
 // The skip button stays visible for a moment after the end.
-TEST_F(CinematicTest, SkippingAfterTheEndChangesNothing) {
+TEST_F(KitTest, SkippingAfterTheEndChangesNothing) {
   using ReactiveViewLayer::Dispatcher;
+  CinematicStore::EnsureInstance();
+  SceneObject* overlay = Create("Overlay");
+  ASSERT_TRUE(Render(ReactiveViewLayer::ViewContext::Element<SkipOverlay>("SkipButton"), overlay));
+  auto* button = overlay->GetInChildren<CTAButton>(engine::Inactive::Included);
+  ASSERT_TRUE(button);
+  button->SetVisible(true);
   Dispatcher::Dispatch(CinematicStarted{"film"});
   Dispatcher::Dispatch(CinematicEnded{"film"});
-  Skip();
+  button->TriggerOnClick();
   EXPECT_EQ(CinematicStore::CinematicName(), "film");
   EXPECT_FALSE(CinematicStore::ShouldSkip());
+  Dispatcher::Dispatch(CinematicStarted{"film"});
+  button->TriggerOnClick();
+  EXPECT_TRUE(CinematicStore::ShouldSkip());
+  Dispatcher::Dispatch(ResetCinematicData());
 }
 
 TEST_F(CinematicTest, TouchedPropIgnoresTouchesWhileItMoves) {

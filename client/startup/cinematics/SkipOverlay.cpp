@@ -48,6 +48,9 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
       kShownForMS);
 }
 
-void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
+// The button disappears shortly after the cinematic ends. Until then, a tap must not erase the cinematic's name.
+void SkipOverlay::OnSkip() {
+  if (CinematicStore::IsPlaying()) ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
+}
 
 }  // namespace WylApp

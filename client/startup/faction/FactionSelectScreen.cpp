@@ -5,6 +5,7 @@
 
 #include "client/army/CommanderManager.h"
 #include "client/fx/AudioManager.h"
+#include "client/modes/NUEChooseFactionMode.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
@@ -128,9 +129,8 @@ void FactionSelectScreen::CloseHintOverlay() {
 
 void FactionSelectScreen::ListenToTaps(bool on) {
   auto* input = InputManager::Instance();
-  if (!input) {
-    return engine::log::Info("Event Dispatcher system does not exist{}", on ? " yet" : "");
-  }
+  if (!input && on) return engine::log::Error("Event Dispatcher system does not exist yet");
+  if (!input) return engine::log::Info("Event Dispatcher system does not exist");
   auto& taps = input->EventDispatcher().OnTap;
   const engine::Action<engine::Vector2> listener(this, &FactionSelectScreen::OnTap);
   taps -= listener;
@@ -183,8 +183,7 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
   }
   if (isStaged) {
     CinematicManager::InitializeToFactionSelected(faction);
-    CinematicManager& cinematics = CinematicManager::Instance();
-    cinematics.Play(cinematics.FACTION_SELECT_CINE_01);
+    WylGameplay::NUEChooseFactionMode::PlayIntroCinematic(faction);
     if (factionSelectTransition) factionSelectTransition->ExitingFactionSelect();
   }
   while (!UserHasBeenCreated()) co_await engine::NextFrame();

@@ -53,7 +53,8 @@ bool StartFrag_CheckNetwork::EndQuery() {
     }
     return true;
   }
-  RemoteLogger::LogConnectivityError("WebException performing connectivity check: " + query->Error());
+  RemoteLogger::LogConnectivityError(
+      fmt::format("WebException performing connectivity check: {} - {}", query->Code(), query->Error()));
   if (retriesLeft < 1) {
     PromptUser();
   } else {

@@ -42,7 +42,6 @@ void StartFrag_CompileShaderVariants::StartFrag_Init(StartupSequencer& cogStartS
 }
 
 void StartFrag_CompileShaderVariants::StartFrag_Enter(StartupSequencer&) {
-  if (!flagBeNaughtyInBackground) return;
   const ShaderVariantHelper& compiled = *ShaderVariantHelper::GetInstance();
   for (const std::string& path : ShaderVariantAssets()) {
     if (compiled.IsCollectionTracked(path)) continue;
@@ -52,6 +51,7 @@ void StartFrag_CompileShaderVariants::StartFrag_Enter(StartupSequencer&) {
 
 // Compiles one collection every few frames, so that the loading screen keeps moving.
 bool StartFrag_CompileShaderVariants::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  if (!flagBeNaughtyInBackground) return true;
   if (listConveyances.empty()) return true;
   if (--cntSkipRemain > 0) return false;
   cntSkipRemain = STAGGER_DELAY_SkipNumFrames;

@@ -9,8 +9,8 @@
 
 namespace WylApp {
 
-// Compiles the collections of shader variants if that is switched on. Otherwise each shader is compiled when it is
-// first used, which makes the startup faster.
+// Loads the collections of shader variants, and compiles them if that is switched on. Otherwise each shader is compiled
+// when it is first used, which makes the startup faster.
 class StartFrag_CompileShaderVariants : public IStartFrag {
  public:
   static inline bool flagBeNaughtyInBackground = false;  // whether to compile them behind the loading screen

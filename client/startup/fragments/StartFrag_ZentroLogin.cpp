@@ -1,7 +1,9 @@
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 
-#include "client/core/text/Localizer.h"
+#include <algorithm>
+
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/ProdderManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_InitGooglePlayGames.h"
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
@@ -31,6 +33,7 @@ void StartFrag_ZentroLogin::StartFrag_Enter(StartupSequencer&) {
 
 void StartFrag_ZentroLogin::StartFrag_Exit(StartupSequencer&) {
   CloseMaintenancePopup();
+  NoxCriticalError::CloseNetworkDisconnected();
   cogNetQuelt->DetachEarlobe(*this);
   cogNetQuelt = nullptr;
   ReactiveViewLayer::Dispatcher::Dispatch(ProgressSwitchingFactions{false});  // this login already uses the new account
@@ -38,6 +41,7 @@ void StartFrag_ZentroLogin::StartFrag_Exit(StartupSequencer&) {
 }
 
 bool StartFrag_ZentroLogin::StartFrag_UpdateUntilDone(StartupSequencer&, float dt) {
+  WatchPushSocket(dt);
   switch (statFragment) {
     case FRAGSTAT_Init:
       cogNetQuelt->ConfigureQueltZentroHubSubsystem();
@@ -89,13 +93,22 @@ void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   BeginLogin();
 }
 
-// Asks the player to retry, and says what went wrong if there is a text for the error.
+// Tells the player when the login waits for a push socket that does not open, for example because a proxy lets no
+// WebSockets through. The login goes on.
+void StartFrag_ZentroLogin::WatchPushSocket(float dt) {
+  constexpr float kMaxFrame = 1;  // a longer frame means that the game was paused
+  constexpr float kPatience = 30;
+  const Hub* hub = Hub::Instance();
+  const bool isWaiting = hub && hub->State() == Hux::Zentro::HubState::Connecting && hub->ProdderManager &&
+                         hub->ProdderManager->GetSocketState() != Hux::Net::WebSocketState::Open;
+  const float waitedBefore = *socketWait_;
+  *socketWait_ = isWaiting ? waitedBefore + std::min(dt, kMaxFrame) : 0;
+  if (waitedBefore >= kPatience || *socketWait_ < kPatience) return;
+  NoxCriticalError::ShowNetworkDisconnected([wait = socketWait_] { *wait = 0; });
+}
+
 void StartFrag_ZentroLogin::AskForRetry() {
-  const Hux::Action<> retry = [clicked = flagUserClickedRetry] { *clicked = true; };
-  const bool hasText = Hux::Localizer::HasText(error_);
-  if (error_ == Hub::ERROR_INVALID_SESSION || !hasText) return NoxCriticalError::ShowLoginRetry(retry);
-  NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", Hux::Localizer::GetString(error_), "", {},
-                                                "ID_FATAL_BUTTON_RETRY", retry);
+  NoxCriticalError::ShowLoginRetry([clicked = flagUserClickedRetry] { *clicked = true; });
 }
 
 void StartFrag_ZentroLogin::ZENTROSTAT_ConnectSuccess() {
@@ -105,12 +118,13 @@ void StartFrag_ZentroLogin::ZENTROSTAT_ConnectSuccess() {
 
 void StartFrag_ZentroLogin::ZENTROSTAT_ConnectFailure(const std::string& error) {
   loginIsPending_ = false;
+  NoxCriticalError::CloseNetworkDisconnected();
   if (flagLoginMaintenance || statFragment == FRAGSTAT_Maintenance) return;
   if (error == Hub::ERROR_ZENTRO_MAINTENANCE) {
     startMaintenance();
   } else {
     flagLoginFailure = true;
-    error_ = error;
+    if (error != Hub::ERROR_INVALID_SESSION) NoxCriticalError::ShowError(error);
   }
 }
 

@@ -41,6 +41,7 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
 
   void BeginLogin();
   void WaitForEndOfMaintenance(float dt);
+  void WatchPushSocket(float dt);
   void AskForRetry();
   void OpenMaintenancePopup();
   void CloseMaintenancePopup();
@@ -49,11 +50,11 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   enFragState statFragment = FRAGSTAT_Init;
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
-  std::string error_;            // from the last failed login
   float maintenanceTimeout = 0;  // seconds until the next login during maintenance
   engine::Ref<engine::SceneObject> maintenanceGO;
   // Shared, because the player may answer after a restart has destroyed this fragment.
   std::shared_ptr<bool> flagUserClickedRetry = std::make_shared<bool>(false);
+  std::shared_ptr<float> socketWait_ = std::make_shared<float>(0.0f);  // seconds without a push socket
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartFrag_ZentroLogin>();
 };
 

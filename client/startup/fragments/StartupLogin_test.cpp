@@ -1,5 +1,6 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -31,6 +32,13 @@ struct StartupLoginTest : StartupTest {
     const engine::Json calls = backend.Calls();
     return static_cast<int>(
         std::ranges::count_if(calls.Items(), [&](const engine::Json& call) { return call["path"].Text() == path; }));
+  }
+
+  static std::string Notice() {
+    return Hux::UIUtils::GetLabelContents(&NoxCriticalError::Instance()->Owner(), "MessageText");
+  }
+  static void TapNotice() {
+    Hux::Util::GetObjectExactMatch(&NoxCriticalError::Instance()->Owner(), "LeftButton")->Send("OnClick");
   }
 
   standins::Backend backend;
@@ -71,12 +79,30 @@ TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
   backend.Fail({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
-  engine::SceneObject* notice = &NoxCriticalError::Instance()->Owner();
-  EXPECT_NE(Hux::UIUtils::GetLabelContents(notice, "MessageText").find("moon"), std::string::npos);
   Seconds(1);
+  EXPECT_EQ(Notice(), Hux::Localizer::GetString("ID_FATAL_LOGINRETRY_MESSAGE"));
   EXPECT_EQ(CountCalls("/auth/login"), 1);
-  Hux::Util::GetObjectExactMatch(notice, "LeftButton")->Send("OnClick");
+  TapNotice();
   EXPECT_TRUE(HasCompleted());
+}
+
+// Some proxies let no WebSockets through.
+TEST_F(StartupLoginTest, PlayerIsToldWhilePushSocketStaysClosed) {
+  const std::string notConnected = Hux::Localizer::GetString("ID_ZENTRO_ERROR_NOT_CONNECTED");
+  backend.Fail({.route = "/push", .times = 1000, .status = 403});
+  Begin<StartFrag_ZentroLogin>();
+  ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
+  EXPECT_EQ(Notice(), notConnected);
+  TapNotice();
+  Seconds(25);
+  EXPECT_FALSE(NoxCriticalError::Instance()) << "the player is told again too early";
+  ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
+  EXPECT_EQ(Notice(), notConnected);
+  while (backend.TakeFault("/push")) {
+  }
+  ASSERT_TRUE(HasCompleted());
+  EXPECT_FALSE(NoxCriticalError::Instance());
+  EXPECT_EQ(CountCalls("/auth/login"), 1);
 }
 
 TEST_F(StartupLoginTest, DownloadKeepsDisplayOnOnlyDuringStartup) {

@@ -21,5 +21,6 @@ class ItemStoreRefreshCardController : public StoreCardController, public Hux::L
   StoreDataPtr storeData;
   StoreManager::OnStore refreshCb;
   bool m_transactionActive = false;
-  int m_nextTry = 0;  // time of the next attempt to fetch new goods
+  int m_nextTry = 0;            // time of the next attempt to fetch new goods
+  float m_acceptsTapsFrom = 0;  // in real time
 };

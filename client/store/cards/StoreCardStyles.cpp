@@ -25,15 +25,21 @@ void StoreCardLarge::SetCloseButtonCallback(const Hux::Action<engine::SceneObjec
 
 // ---- Small
 
+// Also makes the label opaque again, as these colors keep the transparency of an item that was sold out or locked.
+static void SetOpaqueColor(toolkit::Label& label, const char* colorId) {
+  label.SetColorLookupName(colorId);
+  label.SetAlpha(1);
+}
+
 void StoreCardSmall::SetCost(std::string_view iconPath, std::string_view firstCount, bool canApplySpend) {
   ShowInTokenRow(iconPath, firstCount);
   m_tokenLabel->SetLabelStyleName("button");
-  m_tokenLabel->SetColorLookupName(canApplySpend ? StyleGuide::textLightId : StyleGuide::redId);
+  SetOpaqueColor(*m_tokenLabel, canApplySpend ? StyleGuide::textLightId : StyleGuide::redId);
 }
 void StoreCardSmall::SetCostString(std::string_view costString) {
   ShowInTokenRow({}, costString);
   m_tokenLabel->SetLabelStyleName("note");
-  m_tokenLabel->SetColorLookupName(StyleGuide::textLightId);
+  SetOpaqueColor(*m_tokenLabel, StyleGuide::textLightId);
 }
 
 void StoreCardSmall::ShowAsOpen(bool isOpen) {
@@ -43,7 +49,11 @@ void StoreCardSmall::ShowAsOpen(bool isOpen) {
 }
 
 void StoreCardSmall::SetCanPurchase(bool canPurchase) {
-  m_title->SetColorLookupName(canPurchase ? StyleGuide::textLightId : StyleGuide::textLightAlpha70Id);
+  if (canPurchase) {
+    SetOpaqueColor(*m_title, StyleGuide::textLightId);
+  } else {
+    m_title->SetColorLookupName(StyleGuide::textLightAlpha70Id);
+  }
   m_lockIcon->SetRendering(!canPurchase);
   ShowAsOpen(canPurchase);
 }

@@ -6,6 +6,7 @@
 #include "client/sdk/store/Offer.h"
 #include "client/store/cards/CommanderStoreCard.h"
 #include "client/store/cards/CommanderStoreCardController.h"
+#include "client/store/cards/ItemStoreCardController.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/cards/StoreCardSection.h"
 #include "client/store/cards/StoreSection.h"
@@ -101,6 +102,25 @@ TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
   StoreCardBase* card = Make(Style::Small);
   EXPECT_NO_THROW(card->SetBackgroundS3("https://localhost/offer.png"));
   EXPECT_NO_THROW(card->ClearBackground());
+}
+
+TEST_F(StoreCardsTest, SoldOutItemLooksAvailableAgainAfterRestocking) {
+  Own("wood", 5);
+  StoreCardBase* card = Make(Style::Small);
+  auto* controller = card->Owner().Add<ItemStoreCardController>();
+  const auto alphas = [&](int available) {
+    const StoreItem item{.storeItemId = "i" + std::to_string(available),
+                         .numAvailable = available,
+                         .redeemers = {{"inv", "token", 1}},
+                         .costs = {{"inv", "wood", 5}}};
+    controller->Initialize(std::make_shared<StoreData>(StoreData{.storeId = "pvp", .items = {item}}), 0, *card);
+    const auto alphaOf = [&](const char* label) { return card->Owner().Find(label)->Get<toolkit::Label>()->Alpha(); };
+    return std::pair(alphaOf("HeaderContainer/Title"), alphaOf("TokenRowAligner/Label1"));
+  };
+  const auto opaque = std::pair(1.0f, 1.0f);
+  EXPECT_EQ(alphas(2), opaque);
+  EXPECT_LT(alphas(0), opaque);
+  EXPECT_EQ(alphas(3), opaque);
 }
 
 TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {

@@ -99,9 +99,8 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
   switch (GetShieldUnavailableReason()) {
     case ShieldReason::AttackingPlayer:
     case ShieldReason::ReuseCooldown: {
-      const std::int64_t timeLeft = GetRemainingTime(kShieldCooldown);
-      if (timeLeft > 0) time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(timeLeft);
-      time.MainTimeDesc = timeLeft > 0 ? "ID_SHIELD_COOLDOWN" : "ID_SHIELD_ATTACKING";
+      time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(GetRemainingTime(kShieldCooldown));
+      time.MainTimeDesc = "ID_SHIELD_COOLDOWN";
       time.ShieldUnavailable = true;
       break;
     }

@@ -118,14 +118,14 @@ std::string CostButton::GetBuffText() const {
   return isPercent ? Localizer::Substitute("ID_GENERIC_PERCENT", "number", value) : value;
 }
 
-// Returns the text for a currency. A requirement shows only the price, in red unless the player has as much.
+// Returns the text for a currency. A requirement shows only the price, in red unless the player has more.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, /*abbreviate=*/true);
   const std::string limit = StyleGuide::FormatInt(denominator, /*abbreviate=*/true);
   switch (m_initData.labelStyle) {
     case LabelStyle::Requirement:
-      if (number < denominator) m_countLabel->SetColor(BadColor());
+      if (number <= denominator) m_countLabel->SetColor(BadColor());
       return limit;
     case LabelStyle::Reward_Buffed: m_countLabel->SetColor(StyleGuide::textBuffed()); break;
     case LabelStyle::Reward_Debuffed: m_countLabel->SetColor(BadColor()); break;

@@ -94,7 +94,8 @@ TEST_F(CostButtonTest, LabelDependsOnStyle) {
                          {"wood", Style::Missing, 2, 0, "2", bad},
                          {"wood", Style::Gain_Capped, 2, 9, "2/9", normal},
                          {"sc", Style::Requirement, 4, 5, "5", bad},  // the price alone
-                         {"sc", Style::Requirement, 5, 5, "5", normal},
+                         {"sc", Style::Requirement, 5, 5, "5", bad},
+                         {"sc", Style::Requirement, 6, 5, "5", normal},
                          {"sc", Style::Missing, 2, 0, "0", bad},
                          {"sc", Style::Gain_Capped, 2, 9, "+2", normal}}) {
     CostButton::InitData data = DataOf(it.item, it.style);

@@ -1,5 +1,7 @@
 #include "client/ui/items/DurationBuffUtils.h"
 
+#include <memory>
+
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/region/data/BaseData.h"
@@ -10,6 +12,8 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "toolkit/text/Label.h"
 
@@ -39,6 +43,30 @@ DurationBuffInfo DurationBuffUtils::GetCraftDurationBuffInfo(std::string_view en
   const BuildingConfig* config = building ? building->Config() : nullptr;
   const std::string_view type = config ? std::string_view(config->BuildingType) : std::string_view();
   return GetDurationBuffInfo("craftTimer", {type, recipe.id}, recipe.duration);
+}
+
+float DurationBuffUtils::GetDurationBuffIfMatchesFilter(std::string_view itemId, float buffValue,
+                                                        const std::vector<std::string>& filters) {
+  return engine::Contains(filters, itemId) ? buffValue : 0;
+}
+
+void DurationBuffUtils::DebugUnitTestGetRecipeDuration() {
+  struct Case {
+    std::string_view recipe, filter;
+    float value, expectedPercent;
+  };
+  for (const Case& it : {Case{"plank", "plank|rope", -20, -0.2f}, Case{"brick", "plank|rope", -20, 0},
+                         Case{"plank", "", -200, -0.95f}}) {
+    const auto buff = std::make_shared<Hux::Zentro::Buff>();
+    buff->id = "test";
+    buff->buffType = "timer";
+    buff->value = it.value;
+    buff->buffParams = std::make_shared<Hux::Zentro::Buff::Params>(
+        Hux::Zentro::Buff::Params{{"filterType", "craftTimer"}, {"filter", std::string(it.filter)}});
+    const float percent = GetDurationBuffInfo({buff}, "craftTimer", {it.recipe}, 100, Hux::Time::Now()).buffPercent;
+    engine::log::Info("{} {} for {}: {}, expected {}", percent == it.expectedPercent ? "PASS" : "FAIL", it.recipe,
+                      it.filter, percent, it.expectedPercent);
+  }
 }
 
 void DurationBuffViewUtils::UpdateDurationLabel(toolkit::Label& label, const DurationBuffInfo& info,

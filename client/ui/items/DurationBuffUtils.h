@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/rules/goods/TimerBuffs.h"
 #include "engine/core/Math.h"
@@ -18,6 +20,10 @@ struct DurationBuffUtils : TimerBuffs {
   // `entityId`: a building of the home base.
   static DurationBuffInfo GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId);
   static DurationBuffInfo GetCraftDurationBuffInfo(std::string_view entityId, const CraftRecipe& recipe);
+  // Returns `buffValue` if the filters name the item, otherwise 0.
+  static float GetDurationBuffIfMatchesFilter(std::string_view itemId, float buffValue,
+                                              const std::vector<std::string>& filters);
+  static void DebugUnitTestGetRecipeDuration();  // checks a few recipes, and logs the results
 };
 
 struct DurationBuffViewUtils {

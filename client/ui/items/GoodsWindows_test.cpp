@@ -310,13 +310,13 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   ItemSelectorRemainingShieldTime::RemainingTime time;
   shield->OnRemainingTime(time);
   EXPECT_TRUE(look());
-  EXPECT_EQ(time.MainTime + time.MainTimeDesc, "ID_SHIELD_ATTACKING") << "no one knows how long an attack will take";
-  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED"));
+  EXPECT_FALSE(isActive) << "a player who attacks must get no shield";
+  EXPECT_EQ(time.MainTimeDesc, "ID_SHIELD_COOLDOWN");
+  EXPECT_EQ(label, Hux::Localizer::Substitute("ID_SHIELD_USABLE_IN", "time", time.MainTime));
   EXPECT_TRUE(shield->WantsRefresh());
   AddToBase("shield_cooldown", 1, 2);
   shield->OnRemainingTime(time);
   EXPECT_TRUE(look());
-  EXPECT_FALSE(isActive);
   EXPECT_EQ(label, Hux::Localizer::Substitute("ID_SHIELD_USABLE_IN", "time", time.MainTime));
   AddToBase("clvl", 2);
   shield->OnRemainingTime(time);

@@ -12,6 +12,8 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Log.h"
+#include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(InventoryUI, engine::Component);
 
@@ -37,7 +39,10 @@ void InventoryUI::OnCreate() {
   Listen(NoxInventoryListener::OnInventoryChange, &InventoryUI::OnInventoryChange);
   Listen(NoxInventoryListener::OnInventoryMaxChange, &InventoryUI::OnInventoryMaxChange);
   InventoryContainer->SetActive(false);
-  if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), "UpgradeButton")) button->SetActive(CanUpgradeBaskets());
+  if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), "UpgradeButton")) {
+    button->SetActive(CanUpgradeBaskets());
+    button->GetOrAdd<toolkit::Listener>().onClick = [](engine::SceneObject*) { engine::log::Error("FIX ME"); };
+  }
 }
 
 void InventoryUI::InitCards() {

@@ -1,7 +1,5 @@
 #include "client/ui/items/ItemHintOverlay.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
@@ -75,8 +73,6 @@ void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
 void ItemHintOverlay::populate(const BuildingConfig& building) {
   m_title = building.FlavorName();
   m_desc = building.FlavorInfo();
-  // Shows only the first line, as there is no room for the flavor text below it.
-  m_desc.resize(std::min(m_desc.find('\n'), m_desc.size()));
   m_image = PlayerFaction::IconTexturePathForCurrentFaction(building.spriteName);
   m_data = &building;
 }

@@ -4,6 +4,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/ui/window/Window.h"
 #include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 using engine::SceneObject;
@@ -79,5 +80,7 @@ void SetLayerToGUI3D::OnUpdate() {
 }
 
 void EnableOnTouch::OnPress(bool isDown) {
-  if (isDown && TargetGameObject) TargetGameObject->SetActive(true);
+  if (!isDown) return;
+  engine::log::Info("DOING THE CLICKKKKKKK");
+  if (TargetGameObject) TargetGameObject->SetActive(true);
 }

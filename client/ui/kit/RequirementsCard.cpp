@@ -63,5 +63,6 @@ void RequirementsCard::OnClick(engine::SceneObject*) {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<RequirementsCard>();
   if (m_state == State::Blank) return log.Info("Blank Card Clicked");
   log.Info("Non Blank Card Clicked. State: " + std::string(engine::EnumName(m_state)));
+  if (OnClickCard) log.Info("OnClickCard != null");
   engine::NotifyAll("RequirementsCard.OnClickCard", OnClickCard, this);
 }

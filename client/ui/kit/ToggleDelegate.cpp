@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/QualitySettings.h"
 
 REGISTER_CLASS(ToggleDelegate, engine::Component);
+REGISTER_CLASS(ToggleActive, engine::Component);
 
 const ToggleDelegate::ToggleTarget* ToggleDelegate::getValidTarget(int TargetIndex) const {
   if (TargetList.empty()) return nullptr;
@@ -26,4 +28,15 @@ void ToggleDelegate::Toggle(int TargetIndex) {
       }
     }
   }
+}
+
+void ToggleActive::OnToggleVisible() {
+  const bool isVisible = !Owner().IsActive();
+  Owner().SetActive(isVisible);
+  if (m_srpProfiler) m_srpProfiler->SetEnabled(isVisible);
+}
+
+void ToggleActive::OnToggleSRB() {
+  bool& sharesCalls = engine::QualitySettings::Instance().sharesCalls;
+  sharesCalls = !sharesCalls;
 }

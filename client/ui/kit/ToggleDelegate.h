@@ -30,3 +30,18 @@ class ToggleDelegate : public engine::Component {
  private:
   const ToggleTarget* getValidTarget(int TargetIndex) const;
 };
+
+// Lets the controls of a template show rendering statistics, and switch the batching of draw calls.
+class ToggleActive : public engine::Component {
+ public:
+  engine::Ref<engine::Component> m_srpProfiler;  // shows the statistics
+
+  void OnToggleVisible();
+  void OnToggleSRB();
+
+  static void describe(auto& type) {
+    Fields<&ToggleActive::m_srpProfiler>(type);
+    type.method("OnToggleVisible", &ToggleActive::OnToggleVisible);
+    type.method("OnToggleSRB", &ToggleActive::OnToggleSRB);
+  }
+};

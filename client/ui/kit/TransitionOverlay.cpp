@@ -117,6 +117,7 @@ engine::Routine TransitionOverlay::HideAfter(Widget cover, float seconds) {
   co_await engine::Seconds(seconds);
   EnableInput();
   Hide(cover);
+  if (cover == BgBlurred) cover->Owner().SetLocalScale(Vector3(1));
 }
 
 void TransitionOverlay::TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,

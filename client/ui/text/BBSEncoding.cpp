@@ -81,10 +81,11 @@ std::string BBSEncoding::CreateBBSText(const RtLTextInfo& rtlTextInfo) {
       for (; openColorTags > 0; --openColorTags) text += "[-]";
     }
     for (const Style& style : styles) {
-      if (current.Flags & ~next.Flags & style.flag) text += fmt::format("[/{}]", style.name);
-    }
-    for (const Style& style : styles) {
-      if (next.Flags & ~current.Flags & style.flag) text += fmt::format("[{}]", style.name);
+      if (((current.Flags ^ next.Flags) & style.flag) == 0) continue;
+      const bool begins = (next.Flags & style.flag) != 0;
+      // "[sup]" has ended the subscript already, and "[/sub]" would end both.
+      if (!begins && style.flag == State::SubScript && next.Flags & State::SuperScript) continue;
+      text += fmt::format("[{}{}]", begins ? "" : "/", style.name);
     }
     current = next;
   };

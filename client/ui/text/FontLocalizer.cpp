@@ -6,7 +6,7 @@ REGISTER_CLASS(FontLocalizer, CustomFontBase);
 
 const FontLocalizer& FontLocalizer::Selected() {
   if (replacement) return replacement->Selected();
-  SelectFont(ObjectName());
+  SelectFont();
   return *this;
 }
 

@@ -20,6 +20,14 @@ class FontLocalizer : public CustomFontBase, public LanguageFont {
   toolkit::TrueTypeFont* GetTrueTypeFont() override { return Selected().trueTypeFont_.Get(); }
   bool IsTrueType() override { return GetTrueTypeFont() != nullptr; }
 
+  void SelectFont() { LanguageFont::SelectFont(ObjectName()); }
+  void LoadFont(const std::string& path) { LanguageFont::LoadFont(path, ObjectName()); }
+  void UnloadCurrentFont() {  // a label that asks for the font selects it again
+    trueTypeFont_ = nullptr;
+    bitmapFont_ = nullptr;
+    language_.reset();
+  }
+
   static void describe(auto& type) {
     LanguageFont::describe(type);
     Fields<&FontLocalizer::replacement>(type);

@@ -6,7 +6,7 @@ REGISTER_CLASS(FontSelector, toolkit::LabelFontSelector);
 
 const FontSelector& FontSelector::Selected() {
   if (replacement) return replacement->Selected();
-  SelectFont(ObjectName());
+  SelectFont();
   return *this;
 }
 

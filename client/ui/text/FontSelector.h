@@ -17,6 +17,9 @@ class FontSelector : public toolkit::LabelFontSelector, public LanguageFont {
   bool PremultipliedAlpha() { return SelectedFont() && SelectedFont()->premultipliedAlpha; }
   bool HasSymbols() { return SelectedFont() && SelectedFont()->HasSymbols(); }
 
+  void SelectFont() { LanguageFont::SelectFont(ObjectName()); }
+  void LoadFont(const std::string& path) { LanguageFont::LoadFont(path, ObjectName()); }
+
   static void describe(auto& type) {
     LanguageFont::describe(type);
     Fields<&FontSelector::replacement>(type);

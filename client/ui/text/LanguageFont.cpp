@@ -23,10 +23,14 @@ void LanguageFont::SelectFont(const std::string& owner) {
   const Mapping defaultMapping{.fontPath = defaultFontPath};
   const Mapping& mapping = ownMapping ? *ownMapping : defaultMapping;
   spacing_ = mapping.lineSpacingOverride;
-  auto* trueType = FindFont<toolkit::TrueTypeFont>(mapping.fontPath);
-  auto* bitmap = trueType ? nullptr : FindFont<toolkit::BitmapFont>(mapping.fontPath);
+  LoadFont(mapping.fontPath, owner);
+}
+
+void LanguageFont::LoadFont(const std::string& path, const std::string& owner) {
+  auto* trueType = FindFont<toolkit::TrueTypeFont>(path);
+  auto* bitmap = trueType ? nullptr : FindFont<toolkit::BitmapFont>(path);
   if (!trueType && !bitmap) {
-    engine::log::Error("{} FAILED to load font {}", owner, mapping.fontPath);
+    engine::log::Error("{} FAILED to load font {}", owner, path);
     return;
   }
   trueTypeFont_ = trueType;

@@ -33,16 +33,16 @@ class LanguageFont {
   }
 
  protected:
-  void SelectFont(const std::string& owner);  // `owner`: name in the log if the font is missing
+  // `owner` is the name in the log if the font is missing. In that case, the last one stays.
+  void SelectFont(const std::string& owner);
+  void LoadFont(const std::string& path, const std::string& owner);
   engine::Material* SelectedMaterial() const;
   int SelectedSize() const { return bitmapFont_ ? bitmapFont_->defaultSize : defaultFontSize; }
 
   engine::Held<toolkit::TrueTypeFont> trueTypeFont_;  // either this one ...
   engine::Ref<toolkit::BitmapFont> bitmapFont_;       // ... or this one
   engine::Vector2 spacing_{0};
-
- private:
-  std::optional<Language> language_;
+  std::optional<Language> language_;  // for which the font was selected
 };
 
 }  // namespace Hux

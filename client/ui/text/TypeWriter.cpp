@@ -17,7 +17,11 @@ void TypeWriter::OnStart() {
 }
 
 void TypeWriter::OnUpdate() {
-  if (isOver_) return engine::Destroy(this);
+  if (!isOver_) Type();
+  if (isOver_) engine::Destroy(this);
+}
+
+void TypeWriter::Type() {
   if (!label_) OnStart();
   if (mOffset >= mText.size()) {
     isOver_ = true;
@@ -33,7 +37,7 @@ static std::size_t EndOfLetter(std::string_view text, std::size_t at) {
   return at;
 }
 
-// Adds as many letters as are due since the last frame, each with the markup in front of it.
+// Adds as many letters as are due since the last frame. If there is markup among them, it ends with the first tag.
 void TypeWriter::TakeLetters() {
   charsPerSecond = std::max(charsPerSecond, 1);
   const float frame = engine::time::FrameTime();
@@ -41,10 +45,14 @@ void TypeWriter::TakeLetters() {
   if (std::string_view("!.?\n").find(mText[mOffset]) != std::string_view::npos) delay *= endOfLinePauseFactor;
   mNextChar = engine::time::Game() + delay;
   int letters = delay < frame ? std::max(static_cast<int>(std::lrint(frame / delay)), 1) : 1;
-  while (mOffset < mText.size() && letters > 0) {
-    const auto tag = label_->SupportsEncoding() ? toolkit::TagAt(mText, mOffset) : toolkit::Tag();
-    mOffset = tag ? mOffset + tag.length : EndOfLetter(mText, mOffset);
-    if (!tag) --letters;
+  const std::size_t start = mOffset;
+  for (; mOffset < mText.size() && letters > 0; --letters) mOffset = EndOfLetter(mText, mOffset);
+  if (!label_->SupportsEncoding()) return;
+  for (std::size_t at = mText.find('[', start); at < mOffset; at = mText.find('[', at + 1)) {
+    if (const toolkit::Tag tag = toolkit::TagAt(mText, at)) {
+      mOffset = at + tag.length;
+      return;
+    }
   }
 }
 

@@ -26,6 +26,7 @@ class TypeWriter : public engine::Component {
   void OnUpdate() override;
 
  private:
+  void Type();
   void TakeLetters();
   void Show();
 

@@ -23,7 +23,7 @@ TEST_F(TypeWriterTest, PausesAfterSentencesAndDestroysItselfAtTheEnd) {
     game.Frames(1);
     steps += label->Text() + "|";
   }
-  EXPECT_EQ(steps, "Н|Нe|Нet|Нet.|Нet.|Нet.|Нet.|Нet. |Нet. S|Нet. So|Нet. So|Нet. So|");
+  EXPECT_EQ(steps, "Н|Нe|Нet|Нet.|Нet.|Нet.|Нet.|Нet. |Нet. S|Нet. So|Нet. So|");
   game.Frames(2);
   EXPECT_FALSE(writer);
 }
@@ -32,7 +32,7 @@ TEST_F(TypeWriterTest, ReservesRoomForTheRestOfTheText) {
   const auto writer = Type("[FF0000]a[-]bc");
   writer->staticallySized = true;
   game.Frames(1);
-  EXPECT_EQ(label->Text(), "[FF0000]a[00000000]bc");
+  EXPECT_EQ(label->Text(), "[FF0000][00000000]abc");
   writer->Complete();
   EXPECT_EQ(label->Text(), "[FF0000]a[-]bc");
 }

@@ -141,7 +141,7 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
   const LabelStyleData* style = labelStyleName.empty() ? nullptr : GetLabelStyle(labelStyleName);
   if (!style) return false;
   const auto matchesColor = [](const std::optional<Color>& wanted, const Color& color) {
-    return !wanted || UIColorLookupTable::CheckColorsMatch(*wanted, color);
+    return !wanted || CheckColorsMatch(*wanted, color);
   };
   const auto matches = [](const auto& wanted, const auto& value) { return !wanted || *wanted == value; };
   const std::vector<Color>& gradient = style->GradientColors;
@@ -154,6 +154,10 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
          matches(style->FontSize, label.FontSize()) && matches(style->FontEffectStyle, label.GetEffect()) &&
          matchesColor(style->FontEffectColor, label.EffectColor()) && std::abs(difference.x) <= 0.5f &&
          std::abs(difference.y) <= 0.5f;
+}
+
+bool UILabelStylesManager::CheckColorsMatch(const Color& c1, const Color& c2) {
+  return UIColorLookupTable::CheckColorsMatch(c1, c2);
 }
 
 static const engine::AtStart provideStyles([] {

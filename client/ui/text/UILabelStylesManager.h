@@ -54,6 +54,7 @@ class UILabelStylesManager : public engine::Component {
   // Returns false, and changes nothing, if there is no style of that name.
   bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;
   bool MatchesStyle(const toolkit::Label& label, std::string_view labelStyleName) const;
+  static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2);  // as in the table of colors
 
  protected:
   void OnCreate() override;

@@ -64,7 +64,11 @@ void PrefabPool::RememberParts(Copy& copy) {
     std::vector<engine::Component*> components;
     object->AppendAll(components);
     for (engine::Component* component : components) {
-      component->Remember(copy.parts.emplace_back(component).initialState);
+      Part& part = copy.parts.emplace_back(component);
+      component->Remember(part.initialState);
+      if (copy.isUI && dynamic_cast<toolkit::Widget*>(component)) part.kind = "widget";
+      if (!copy.isUI && dynamic_cast<engine::Renderer*>(component)) part.kind = "mr";
+      if (dynamic_cast<engine::Collider*>(component)) part.kind = "collider";
       copy.highestId = std::max(copy.highestId, component->InstanceId());
     }
   }
@@ -117,6 +121,8 @@ void PrefabPool::DestroyAddedParts(const Copy& copy) {
 void PrefabPool::SwitchOff(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
+    // No error, as views may destroy parts on purpose.
+    if (!object && part.kind) engine::log::Warning("Pool Release {} == null", part.kind);
     if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
     // Hides widgets even if `isUI` is false, as models may have labels.
     if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);

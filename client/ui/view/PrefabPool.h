@@ -31,6 +31,7 @@ class PrefabPool : public engine::Component {
   struct Part {
     engine::Ref<engine::Object> object;  // a scene object or a component
     engine::InitialState initialState;
+    const char* kind = nullptr;  // if set, its loss is logged
   };
   struct Copy {
     Object object;

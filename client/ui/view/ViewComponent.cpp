@@ -25,9 +25,19 @@ void ViewComponent::TakeParameters(const Parameters& parameters) {
   }
 }
 
-engine::Object* ViewComponent::References::Get(std::string_view id) const { return engine::FindByKey(objects_, id); }
+engine::Object* ViewComponent::References::Get(std::string_view id) const {
+  if (!HasRefs()) {
+    engine::log::Error("ViewComponent has no refs, you need to explicitly request them when calling CreateElement");
+  }
+  return TryGetRef(id);
+}
+
+engine::Object* ViewComponent::References::TryGetRef(std::string_view id) const {
+  return engine::FindByKey(objects_, id);
+}
 
 void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
+  hasRefs_ = true;
   Ref<engine::Object>& reference = objects_[id];
   if (reference && reference != object) {
     engine::log::Error(

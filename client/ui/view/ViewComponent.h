@@ -68,12 +68,17 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   // The objects or components of elements with the flag RequiresReference, by id. Prefer a Child member.
   class References {
    public:
-    engine::Object* Get(std::string_view id) const;  // null if there is none
+    // Returns null if there is none. Logs an error if the component has never rendered an element with that flag.
+    engine::Object* Get(std::string_view id) const;
+    engine::Object* TryGetRef(std::string_view id) const;  // null if there is none
+    bool HasRef(std::string_view id) const { return TryGetRef(id) != nullptr; }
+    bool HasRefs() const { return hasRefs_; }  // stays true when the last one is gone
     void Set(const std::string& id, const Ref<engine::Object>& object);
     void Remove(std::string_view id);
 
    private:
     std::map<std::string, Ref<engine::Object>, std::less<>> objects_;
+    bool hasRefs_ = false;
   } refs;
 
  protected:

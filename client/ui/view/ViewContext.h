@@ -67,6 +67,32 @@ class ViewContext {
   static ElementPtr GetComponentRoot();
   static GameObjectProperties GOP() { return {}; }
 
+  // ---- Long names of the functions above
+  template <class T>
+  static ElementPtr CreateElement(std::string id, typename T::Properties props = {}, Flags flags = Flags::None) {
+    return Element<T>(std::move(id), std::move(props), flags);
+  }
+  template <class T, std::convertible_to<std::string> Path>
+  static ElementPtr CreateElement(std::string id, Path prefabPath, typename T::Properties props = {},
+                                  Flags flags = Flags::None) {
+    return Element<T>(std::move(id), std::move(prefabPath), std::move(props), flags);
+  }
+  template <class T>
+  static ElementPtr CreateElement(std::string id, typename T::Properties props, GameObjectProperties placement,
+                                  Flags flags = Flags::None) {
+    return Element<T>(std::move(id), std::move(props), std::move(placement), flags);
+  }
+  static ElementPtr CreatePrefab(std::string id, std::string prefabPath, GameObjectProperties props = {},
+                                 Flags flags = Flags::None) {
+    return Prefab(std::move(id), std::move(prefabPath), std::move(props), flags);
+  }
+  static ElementPtr CreateGroup(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None) {
+    return Group(std::move(id), std::move(props), flags);
+  }
+  static ElementPtr BindElement(std::string id, GameObjectProperties props = {}) {
+    return Bind(std::move(id), std::move(props));
+  }
+
   // Renders `viewElement` below `parentObj`, replacing what was rendered there before; similar parts are kept. Context
   // members of components receive the parameter of their name. Only the parameters of the first render count.
   static void RenderHierarchy(const ElementPtr& viewElement, const Ref<SceneObject>& parentObj,

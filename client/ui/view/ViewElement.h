@@ -45,7 +45,8 @@ class ViewElement {
   bool HasFlags(ViewElementFlags flags) const {
     return (static_cast<unsigned>(Flags) & static_cast<unsigned>(flags)) == static_cast<unsigned>(flags);
   }
-  ElementPtr Add(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // returns the child
+  ElementPtr AddChild(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // returns the child
+  ElementPtr Add(ElementPtr child) { return AddChild(std::move(child)); }
 };
 
 }  // namespace ReactiveViewLayer

@@ -17,7 +17,7 @@ ImageUtils::Cache ImageUtils::m_WebArtCache;
 Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::string& path, const std::string& url,
                                                                   Widget widget, Loaded callback) {
   if (url.empty()) {
-    if (callback) callback(false, nullptr);
+    ExecuteCallbackWithTextureFormatCheck(url, nullptr, callback);
     return {};
   }
   const std::string& key = path.empty() ? url : path;
@@ -25,15 +25,31 @@ Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::str
     ++cached->refCount;
     const engine::Held<Texture> texture = cached->texture;
     if (widget) widget->SetMainTexture(texture);
-    if (callback) callback(true, texture.Get());
+    ExecuteCallbackWithTextureFormatCheck(url, texture.Get(), callback);
     return {};
   }
+  const Loaded onLoaded = [=](bool isLoaded, Texture* loaded) {
+    engine::Held<Texture> texture = loaded;
+    if (isLoaded) {
+      TextureRef& image = m_WebArtCache[key];
+      if (image.texture) {  // another load was faster
+        engine::Destroy(std::exchange(texture, image.texture).Get());
+      } else {
+        image.texture = texture;
+      }
+      ++image.refCount;
+      if (widget) widget->SetMainTexture(texture);
+    } else {
+      engine::log::Info("Failed to load image: {}", url);
+    }
+    ExecuteCallbackWithTextureFormatCheck(url, texture.Get(), callback);
+  };
   return Hux::Download::Instance().SaveToFile(url, key, [=](const std::string& fault, const std::string& location) {
     if (fault.empty()) {
-      Hux::Coroutines::Run(LoadImageFromURLCor(key, url, location, widget, callback));
+      Hux::Coroutines::Run(LoadImageFromURLCor(location, onLoaded));
     } else {
       engine::log::Info("SaveToFile error: {}", fault);
-      if (callback) callback(false, nullptr);
+      ExecuteCallbackWithTextureFormatCheck(url, nullptr, callback);
     }
   });
 }
@@ -46,27 +62,23 @@ static void DeleteImageFile(const std::string& location) {
   if (fault) engine::log::Info("Failed to delete file with exception: {}", fault.message());
 }
 
-engine::Routine ImageUtils::LoadImageFromURLCor(std::string key, std::string url, std::string location, Widget widget,
-                                                Loaded callback) {
+engine::Routine ImageUtils::LoadImageFromURLCor(std::string location, Loaded callback) {
   const auto request = engine::WebRequest::Send({.url = location, .asset = engine::AssetKind::Find(typeid(Texture))});
   co_await Done(request);
-  engine::Held<Texture> texture = request->IsOk() ? request->Make<Texture>() : nullptr;
+  const engine::Held<Texture> texture = request->IsOk() ? request->Make<Texture>() : nullptr;
   if (texture) {
     texture->SetWrap(Texture::Wrap::Clamp);
     texture->Apply(false);
-    TextureRef& image = m_WebArtCache[key];
-    if (image.texture) {  // another load was faster
-      engine::Destroy(std::exchange(texture, image.texture).Get());
-    } else {
-      image.texture = texture;
-    }
-    ++image.refCount;
-    if (widget) widget->SetMainTexture(texture);
   } else {
     DeleteImageFile(location);
-    engine::log::Info("Failed to load image: {}", url);
   }
-  if (callback) callback(texture != nullptr, texture.Get());
+  ExecuteCallbackWithTextureFormatCheck(location, texture.Get(), callback);
+}
+
+// Every texture can be displayed, because images are converted when they are loaded.
+void ImageUtils::ExecuteCallbackWithTextureFormatCheck(const std::string& /*url*/, Texture* texture,
+                                                       const Loaded& callback) {
+  if (callback) callback(texture != nullptr, texture);
 }
 
 void ImageUtils::Unload(const std::string& path, const Widget& widget) {

@@ -34,9 +34,11 @@ class ImageUtils {
 
   static const Cache& GetTextureRefCacheForDebugOnly() { return m_WebArtCache; }
 
- private:
-  static engine::Routine LoadImageFromURLCor(std::string key, std::string url, std::string location, Widget widget,
-                                             Loaded callback);
+  // Loads the texture from a file, which is deleted if it is not an image. Does not use the cache.
+  static engine::Routine LoadImageFromURLCor(std::string location, Loaded callback);
+  static void ExecuteCallbackWithTextureFormatCheck(const std::string& url, engine::Texture* texture,
+                                                    const Loaded& callback);
 
+ private:
   static Cache m_WebArtCache;
 };

@@ -19,7 +19,12 @@ void AssignValue::ApplyValue() {
   Load();
   engine::Object* object = target ? target->uiObject.obj() : nullptr;
   if (!object || serializedValues.IsNull()) return;
+  const auto fail = [this](std::string_view problem) {
+    engine::log::Error("AssignValue.ApplyValue() - {} on '{}'", problem, UIUtils::GetFullName(&Owner()));
+  };
+  if (!serializedValues.IsList()) return fail("the values are not a list");
   for (const engine::Json& assigned : serializedValues.Items()) {
+    if (!assigned.IsTable() && !assigned.IsNull()) return fail("a value is not a table");
     const engine::Field* property = UI::TrackedProperty::Find(*object, assigned["name"].Text());
     if (!property) {
       engine::log::Error("AssignValue.ApplyValue() - reflected property not found '{}'", assigned["name"].Text());

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Find.h"
 
 namespace Hux::UI {
@@ -27,6 +28,14 @@ void TrackedObject::AddTrackedProperty(const Field& property) {
 
 void TrackedObject::RemoveTrackedProperty(const Field& property) {
   std::erase_if(properties_, [&](const TrackedProperty& tracked) { return tracked.property == &property; });
+}
+
+std::string TrackedObject::GetRelativePath(engine::SceneObject& containingObject) const {
+  engine::SceneObject* object = uiObject.sceneObject();
+  if (object && object->IsBelow(containingObject)) return uiObject.GetRelativePath(containingObject);
+  engine::log::Error("Tracked Object Path did not start with the owner path!\nownerPath:{}\ntrackedObjPath:{}\n",
+                     UIUtils::GetFullName(&containingObject), UIUtils::GetFullName(object));
+  return {};
 }
 
 Json TrackedObject::Serialize(engine::SceneObject& containingObject) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -32,6 +33,9 @@ class TrackedObject {
   void AddTrackedProperty(const engine::Field& property);  // ignores properties that are tracked already
   void RemoveTrackedProperty(const engine::Field& property);
   const TrackedProperty* GetTrackedProperty(const engine::Field& property) const;
+
+  // Like UIObject::GetRelativePath, but also logs an error if there is no object.
+  std::string GetRelativePath(engine::SceneObject& containingObject) const;
 
   engine::Json Serialize(engine::SceneObject& containingObject) const;
   void Deserialize(engine::SceneObject* containingObject, const engine::Json& data);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/ui/window/AssignValue.h"
+#include "engine/core/LogForTest.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
 
@@ -56,6 +57,17 @@ TEST_F(UIObjectTest, AssignValueSetsPropertiesWhenTheScreenStarts) {
   EXPECT_EQ(widget->Width(), 70);
   EXPECT_EQ(widget->Height(), 0);
   EXPECT_TRUE(assign->valueApplied);
+}
+
+TEST_F(UIObjectTest, AssignValueReportsMalformedValues) {
+  const engine::LogForTest log;
+  auto* assign = screen->Add<AssignValue>();
+  assign->serializedObject = Json::Table({{"uiObject", UIObject(widget).Serialize(*screen)}});
+  for (const char* values : {R"({ "name": "width", "val": 70 })", R"([5])"}) {
+    assign->serializedValues = engine::ReadJson(values).value;
+    assign->ApplyValue();
+    EXPECT_FALSE(assign->valueApplied) << values;
+  }
 }
 
 TEST_F(UIObjectTest, TrackedPropertiesCanBeStored) {

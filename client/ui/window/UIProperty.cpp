@@ -15,8 +15,8 @@ engine::Value UIProperty::Value() const {
     case SceneObject: return sceneObjectValue;
     case Boolean: return intValue != 0;
     case Color: return colorValue;
-    case Vector2: return engine::Vector2(vector4Value);
-    case Vector3: return engine::Vector3(vector4Value);
+    case Vector2: return vector2Value();
+    case Vector3: return vector3Value();
     case Vector4: return vector4Value;
     case WidgetPivot: return pivotValue;
   }
@@ -32,8 +32,8 @@ void UIProperty::SetValue(const engine::Value& value) {
     case SceneObject: sceneObjectValue = value.As<engine::Ref<engine::SceneObject>>(); break;
     case Boolean: intValue = value.As<bool>(); break;
     case Color: colorValue = value.As<engine::Color>(); break;
-    case Vector2: vector4Value = {value.As<engine::Vector2>(), 0, 0}; break;
-    case Vector3: vector4Value = {value.As<engine::Vector3>(), 0}; break;
+    case Vector2: SetVector2Value(value.As<engine::Vector2>()); break;
+    case Vector3: SetVector3Value(value.As<engine::Vector3>()); break;
     case Vector4: vector4Value = value.As<engine::Vector4>(); break;
     case WidgetPivot: pivotValue = value.As<toolkit::Pivot>(); break;
   }

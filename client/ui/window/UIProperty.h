@@ -39,6 +39,10 @@ struct UIProperty {
 
   engine::Value Value() const;                // empty for None
   void SetValue(const engine::Value& value);  // throws Value::Mismatch if the value does not fit `type`
+  engine::Vector2 vector2Value() const { return engine::Vector2(vector4Value); }
+  void SetVector2Value(const engine::Vector2& value) { vector4Value = {value, 0, 0}; }
+  engine::Vector3 vector3Value() const { return engine::Vector3(vector4Value); }
+  void SetVector3Value(const engine::Vector3& value) { vector4Value = {value, 0}; }
 };
 
 // A list of values of one kind.

@@ -16,8 +16,9 @@ namespace Hux {
 class WindowInputBlocker;
 class WindowManager;
 
-// Indices of the render layers for windows. -1: the engine has no layer of that name, and objects keep their own.
+// Indices of the render layers for windows.
 struct WindowClassConfig {
+  static constexpr int InvalidLayer = -1;  // the engine has no layer of that name, and objects keep their own
   int GUILayer = engine::layers::Find("GUI");
   int GUI3DLayer = engine::layers::Find("GUI3D");
   int GUIRearLayer = engine::layers::Find("GUI_Rear");
@@ -26,6 +27,17 @@ struct WindowClassConfig {
   // Moves parts of a window whose names start with the prefix to the rear layer.
   bool EnableRearLayer = false;
   std::string RearCameraLayerPrefix = "Rear";
+
+  std::string_view GUILayerName() const { return engine::layers::Name(GUILayer); }
+  void SetGUILayerName(std::string_view name) { GUILayer = engine::layers::Find(name); }
+  std::string_view GUI3DLayerName() const { return engine::layers::Name(GUI3DLayer); }
+  void SetGUI3DLayerName(std::string_view name) { GUI3DLayer = engine::layers::Find(name); }
+  std::string_view GUIRearLayerName() const { return engine::layers::Name(GUIRearLayer); }
+  void SetGUIRearLayerName(std::string_view name) { GUIRearLayer = engine::layers::Find(name); }
+  std::string_view GUIDisabledLayerName() const { return engine::layers::Name(GUIDisabledLayer); }
+  void SetGUIDisabledLayerName(std::string_view name) { GUIDisabledLayer = engine::layers::Find(name); }
+  std::string_view PlayerLayerName() const { return engine::layers::Name(PlayerLayer); }
+  void SetPlayerLayerName(std::string_view name) { PlayerLayer = engine::layers::Find(name); }
 };
 
 // The base of every screen. It sits on the root of a template in the folder of its layer, such as

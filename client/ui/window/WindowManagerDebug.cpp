@@ -17,19 +17,22 @@ namespace Hux {
 
 REGISTER_CLASS(WindowManagerDebug, engine::Component);
 
+static engine::Ref<WindowManagerDebug> windowList;
+
 WindowManagerDebug* WindowManagerDebug::Create(WindowManager& manager) {
-  engine::SceneObject* object = engine::resources::LoadTemplate(AssetPath)->Instantiate(manager.GetUiRoot());
+  const auto* source = engine::resources::Find<engine::SceneObject>(AssetPath);
+  if (!source) return nullptr;
+  engine::SceneObject* object = source->Instantiate(manager.GetUiRoot());
   object->SetName("WindowManagerDebug");
   auto* overlay = object->Get<WindowManagerDebug>();
   overlay->windowManager = &manager;
   overlay->Show(false);
+  windowList = overlay;
   return overlay;
 }
 
 static void ToggleWindowList() {
-  static engine::Ref<WindowManagerDebug> list;
-  if (!list) list = WindowManagerDebug::Create(*WindowManager::Instance());
-  list->Show(!list->IsShowing());
+  if (windowList) windowList->Show(!windowList->IsShowing());
 }
 
 const engine::DevMenu windowListEntry("Screens/Windows", &ToggleWindowList);

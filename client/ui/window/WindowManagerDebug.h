@@ -14,7 +14,8 @@ class WindowManager;
 class WindowManagerDebug : public engine::Component {
  public:
   static constexpr const char* AssetPath = "UI/Framework/WindowManagerDebug";
-  static WindowManagerDebug* Create(WindowManager& manager);  // the new overlay is hidden
+  // Creates the overlay, which is hidden at first. Returns null without its template.
+  static WindowManagerDebug* Create(WindowManager& manager);
 
   void Show(bool show) { Owner().SetActive(show); }
   bool IsShowing() const { return Owner().IsActive(); }

@@ -9,7 +9,8 @@ namespace {
 using WindowManagerDebugTest = KitTest;
 
 TEST_F(WindowManagerDebugTest, ListsLayersAndTheirWindows) {
-  WindowManagerDebug* overlay = WindowManagerDebug::Create(*windows);
+  auto* overlay = windows->GetUiRoot()->GetInChildren<WindowManagerDebug>(engine::Inactive::Included);
+  ASSERT_TRUE(overlay);
   const auto text = [&] { return UIUtils::GetLabelContents(&overlay->Owner(), "DebugLabel"); };
   AddWindow("Popup", "Letters");
   Open("Popup", "Letters");

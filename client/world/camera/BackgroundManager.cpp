@@ -1,7 +1,6 @@
 #include "client/world/camera/BackgroundManager.h"
 
 #include "client/assets/Assets.h"
-#include "client/core/runtime/Debug.h"
 #include "client/kernel/WylLogger.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -81,7 +80,7 @@ void BackgroundManager::SetMainCameraVisibility(bool on) {
   const MainGameCamera* main = MainGameCamera::Instance();
   engine::Camera* camera = world || !main ? world : main->Camera();
   if (!camera) return;
-  Hux::Debug::LogWarning(world ? "SET WORLD CAMERA ENABLED: {0}" : "SET MAIN CAMERA ENABLED: {0}", on);
+  engine::log::Warning("SET {} CAMERA ENABLED: {}", world ? "WORLD" : "MAIN", on ? "True" : "False");
   camera->SetEnabled(on);
 }
 

@@ -1,9 +1,9 @@
 #include "client/world/camera/MainGameCamera.h"
 
-#include "client/core/runtime/Debug.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(MainGameCamera, engine::Component);
@@ -24,10 +24,10 @@ MainGameCamera* MainGameCamera::Instance() { return mainGameCamera.Get(); }
 
 void MainGameCamera::OnCreate() {
   if (mainGameCamera) {
-    Hux::Debug::Log("KingCamera has already been crowned. Destroying this userper.");
+    engine::log::Info("KingCamera has already been crowned. Destroying this userper.");
     return engine::Destroy(&Owner());
   }
-  Hux::Debug::Log("KingCamera has been crowned. Long may he reign.");
+  engine::log::Info("KingCamera has been crowned. Long may he reign.");
   mainGameCamera = this;
   Owner().SetName("KingCamera");
   camera_ = Owner().Get<engine::Camera>();

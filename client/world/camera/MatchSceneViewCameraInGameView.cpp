@@ -1,37 +1,41 @@
 #include "client/world/camera/MatchSceneViewCameraInGameView.h"
 
-#include <utility>
-
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(MatchSceneViewCameraInGameView, engine::Component);
 
 static constexpr float kDrawnBackDistance = 200;
 
-void MatchSceneViewCameraInGameView::OnStart() {
+void MatchSceneViewCameraInGameView::Init() {
   if (!target) target = Owner().Get<engine::Camera>();
   if (target) origPosition = target->Owner().Position();
+  isStarted = true;
 }
 
-void MatchSceneViewCameraInGameView::OnUpdate() {
-  if (!target || enableMatching == origT.has_value()) return;
-  if (enableMatching) {
-    origT = {target->Owner().Position(), target->Owner().Rotation()};
-  } else {
-    RestoreOriginalTransform();
-  }
+void MatchSceneViewCameraInGameView::UpdateCompletion() {
+  if (enableMatching != isMatching) CheckStateChanged();
+}
+
+void MatchSceneViewCameraInGameView::CheckStateChanged() {
+  if (!isStarted) return;
+  if (enableMatching && !isMatching) CaptureOrigTransform();
+  if (!enableMatching && isMatching) RestoreOriginalTransform();
+  isMatching = enableMatching;
 }
 
 void MatchSceneViewCameraInGameView::OnDisable() {
-  enableMatching = false;
+  enableMatching = isMatching = false;
   RestoreOriginalTransform();
 }
 
+void MatchSceneViewCameraInGameView::CaptureOrigTransform() {
+  if (!origT && target) origT = {target->Owner().Position(), target->Owner().Rotation()};
+}
+
 void MatchSceneViewCameraInGameView::RestoreOriginalTransform() {
-  const auto pose = std::exchange(origT, std::nullopt);
-  if (!pose || !target) return;
-  target->Owner().SetPosition(pose->position);
-  target->Owner().SetRotation(pose->rotation);
+  if (!origT || !target) return;
+  target->Owner().SetPosition(origT->position);
+  target->Owner().SetRotation(origT->rotation);
 }
 
 void MatchSceneViewCameraInGameView::OnZoomChanged(float value) {

@@ -10,7 +10,13 @@ class MatchSceneViewCameraInGameView : public engine::Component {
  public:
   engine::Ref<engine::Camera> target;  // null: the camera on the same object
   bool enableMatching = false;         // true while the camera is moved by hand
+  bool isStarted = false;              // true once Init has taken the camera
 
+  void Init();
+  void UpdateCompletion();          // follows `enableMatching`; OnUpdate calls it in each frame
+  void CheckStateChanged();         // captures or restores the pose, whichever `enableMatching` asks for
+  void CaptureOrigTransform();      // keeps the first pose that it has captured
+  void RestoreOriginalTransform();  // does nothing if no pose was captured
   void OnZoomChanged(float value);  // moves the camera back from its original position; 1 is far away
 
   static void describe(auto& type) {
@@ -19,8 +25,8 @@ class MatchSceneViewCameraInGameView : public engine::Component {
   }
 
  protected:
-  void OnStart() override;
-  void OnUpdate() override;
+  void OnStart() override { Init(); }
+  void OnUpdate() override { UpdateCompletion(); }
   void OnDisable() override;
 
  private:
@@ -28,8 +34,8 @@ class MatchSceneViewCameraInGameView : public engine::Component {
     engine::Vector3 position;
     engine::Quaternion rotation;
   };
-  void RestoreOriginalTransform();
 
   engine::Vector3 origPosition{0};
-  std::optional<Pose> origT;  // the pose to return to, while the camera is moved by hand
+  std::optional<Pose> origT;  // the pose to return to
+  bool isMatching = false;    // the value of `enableMatching` that was followed last
 };

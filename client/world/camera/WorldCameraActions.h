@@ -19,6 +19,9 @@ struct CenterOnHex {
   HexPos pos;
   float zoom = -1;  // -1: stays the same
 };
+struct MoveCameraToHex {
+  HexPos hexPos;
+};
 struct CenterOnAvEHex {  // on the map of an island
   HexPos pos;
   float zoom = -1;

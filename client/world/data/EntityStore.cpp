@@ -145,10 +145,10 @@ EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSe
   const WorldShared::SectorPos sector = WorldShared::ContinentUtils::HexToSector(*context, hex);
   const float now = engine::time::Game();
   const auto [askedAt, isNew] = sectorsInProgress.try_emplace(sector, now);
-  if (!isNew && now - askedAt->second < kEntityRetrySeconds) return owner;
+  if (!isNew && now - askedAt->second < kEntityRetrySeconds) return nullptr;
   askedAt->second = now;
   if (auto* sectors = SectorDataRequester::GetInstance()) sectors->FetchSector(sector);
-  return owner;
+  return nullptr;
 }
 
 bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) const {

@@ -49,8 +49,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // Whether a request made well after `time`, which is a backend's time in seconds, has found that the entity is no
   // longer on the continent.
   bool WasGoneAfter(const std::string& eid, std::int64_t time) const;
-  // Returns the known owner of the hex, or null. If there is none, or its record is too old, also requests the sector;
-  // listeners of the store are notified when the sector has arrived.
+  // Returns the known owner of the hex. If there is none, or its record is too old, requests the sector and returns
+  // null; listeners of the store are notified when the sector has arrived.
   Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kAnyAge);
 
   void ForceRefresh() { UpdateState(); }

@@ -124,10 +124,20 @@ class PortalManager : public Hux::Zentro::SubSystem,
   static Record ReadList(const Message& message) {
     using Item = typename T::value_type;
     const auto list = std::make_shared<T>(CountItems(message));
-    ForEachItem(message, engine::TypeName<Item>(), [&](int index, std::string_view text) {
+    ForEachItem(message, NameOf<Item>(), [&](int index, std::string_view text) {
       (*list)[static_cast<std::size_t>(index)] = engine::ReadRecordText<Item>(text, kSource);
     });
     return list;
+  }
+  // Returns the name of the class, or of the one that a smart pointer points to, without its namespace.
+  template <class Item>
+  static std::string NameOf() {
+    if constexpr (requires { typename Item::element_type; }) {
+      return NameOf<typename Item::element_type>();
+    } else {
+      const std::string& name = engine::TypeName<Item>();
+      return name.substr(name.rfind('.') + 1);
+    }
   }
   static bool IsListOfFrames(const Message& message, bool canBeList);
   static std::size_t CountItems(const Message& message);

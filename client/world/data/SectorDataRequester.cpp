@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Time.h"
+#include "client/devtools/debug/FloatPlot.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/ProdderManager.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
@@ -66,8 +69,8 @@ void SectorDataRequester::ZENTROSTAT_ZentroHubInitialized() {
 void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> newContext) {
   context = std::move(newContext);
   sectorViewDatas.assign(static_cast<std::size_t>(ContinentUtils::GetSectorCount(*context)), {});
-  for (auto* sectors : {&activeSectorsBuffer, &observedSectors, &observedSectorsBuffer, &forceRefreshSectors}) {
-    sectors->clear();
+  for (auto* sectors : {&activeSectors, &observedSectors, &forceRefreshSectors}) {
+    std::erase_if(*sectors, [this](SectorPos pos) { return !IsKnown(pos); });
   }
   auto& localEntitiesEvent = Hub::Find<WorldManager>()->onLocalEntitiesReceived;
   localEntitiesEvent -= {this, &SectorDataRequester::OnLocalEntitiesReceived};
@@ -77,9 +80,6 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   registeredEvent += {this, &SectorDataRequester::ForceRefresh};
   ActiveSectorRefreshPeriod = ClientConfigInfo().ActiveSectorRefreshPeriod;
   ObservedSectorRefreshPeriod = ClientConfigInfo().ObservedSectorRefreshPeriod;
-  if (activeSectors.empty()) return;
-  activeSectors.clear();
-  engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::OnLocalEntitiesReceived(
@@ -278,6 +278,11 @@ void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, con
   std::erase_if(continentSectors, [&](const Sector& sector) {
     return sector && IsOfAnotherContinent(context->continent().CID(), *sector);
   });
+  for (const Sector& sector : continentSectors) {
+    if (!sector) continue;
+    if (SectorAgePlot) SectorAgePlot->Push(static_cast<float>(Hux::Time::NowMS() - sector->ts) / 1000);
+    if (BytesReadPlot) BytesReadPlot->Push(static_cast<float>(Hub::Instance()->ProdderManager->BytesPerSecond()));
+  }
   UpdateSectors(continentSectors);
 }
 

@@ -12,6 +12,8 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/PortalManager.h"
 
+class FloatPlot;
+
 // Fetches and watches the sectors in view, those with the player's own entities, and those that other code observes.
 // Updates the continent's caches with the responses. Main thread only.
 class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public WylApp::IZentroStatusEarlobe {
@@ -28,6 +30,9 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   float ActiveSectorRefreshPeriod = 0;  // in seconds; SetContext takes both periods from the balance data
   float ObservedSectorRefreshPeriod = 0;
   bool IsEnabled = true;
+  // Plots of the developer tools, which get a value for each pushed sector: its age in seconds, and the bytes that the
+  // push socket receives per second. Null unless attached.
+  std::shared_ptr<FloatPlot> SectorAgePlot, BytesReadPlot;
 
   void SetContext(std::shared_ptr<ClientContinentContext> newContext);
 

@@ -27,6 +27,9 @@ class InputManager : public engine::Component {
   static InputManager* Instance();  // the latest instance; null if there is none
   InputEventDispatcher& EventDispatcher() { return m_dispatcher; }
 
+  void CheckInput();                        // follows the touches of this frame; OnUpdate does so in each one
+  static bool UseMouse() { return false; }  // the mouse counts as a finger
+
   static void ConfigureFromConfig();  // sets the duration of long presses; before that there are none
 
   void ClearFilter() { clearFilterForDragOnly = true; }  // lets the current touch drag the scene, but not press or tap
@@ -57,7 +60,6 @@ class InputManager : public engine::Component {
     bool isActive = false;
   };
 
-  void CheckInput();
   void FollowFinger(const Touch& touch);
   bool BelongsToWidget(const Touch& touch);
   void FollowDrag(const Touch& touch);

@@ -2,14 +2,21 @@
 
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/SelectionStore.h"
 #include "toolkit/core/Panel.h"
 
+// Whether the base is being moved on the open map. The move itself only ends when the player returns there.
+static bool IsMovingBaseOnMap() {
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  return tracker && tracker->AtWorld() && BaseMoveStore::Instance().GetState()->IsMovingBase();
+}
+
 static bool IsAnythingSelected() {
   const auto selection = SelectionStore::Instance().GetState();
   return selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty() ||
-         BaseMoveStore::Instance().GetState()->IsMovingBase();
+         IsMovingBaseOnMap();
 }
 
 void PutBehindSelection(toolkit::Panel& panel) {

@@ -45,16 +45,17 @@ ElementPtr ContinentControllerView::Render() {
 // The tutorial may show an army that doesn't exist, and hide others.
 void ContinentControllerView::AddArmies(ViewElement& group) const {
   const bool isTutorial = tutorial->NUEActive();
-  const auto& tutorialArmy = tutorial->nueEntity;
-  if (tutorialArmy && isTutorial) group.Add(Element<ArmyEntityView>(tutorialArmy->eid, {.entityData = tutorialArmy}));
-  if (!WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) return;
-  for (const auto& entity : entities->Entities()) {
-    if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
-    if (isTutorial && tutorial->IsCommanderHidden(entity->configId)) continue;
-    if (WorldShared::MovementUtils::IsMoving(*entity)) {
-      group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
-    } else if (camera->mode == WorldCameraMode::Local) {
-      group.Add(Element<StaticArmyEntityView>(entity->eid, {.entityData = entity}));
+  if (WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) {
+    for (const auto& entity : entities->Entities()) {
+      if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
+      if (isTutorial && tutorial->IsCommanderHidden(entity->configId)) continue;
+      if (WorldShared::MovementUtils::IsMoving(*entity)) {
+        group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
+      } else if (camera->mode == WorldCameraMode::Local) {
+        group.Add(Element<StaticArmyEntityView>(entity->eid, {.entityData = entity}));
+      }
     }
   }
+  const auto& tutorialArmy = tutorial->nueEntity;
+  if (tutorialArmy && isTutorial) group.Add(Element<ArmyEntityView>(tutorialArmy->eid, {.entityData = tutorialArmy}));
 }

@@ -11,10 +11,10 @@
 #include "client/region/on-map/BaseInfoOverlay.h"
 #include "client/region/on-map/BaseOverlay.h"
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -52,7 +52,6 @@
 using Hux::Zentro::BookmarkManager;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
-using WorldShared::CombatUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::MovementUtils;
@@ -95,7 +94,11 @@ static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context
   std::set menus{MenuType::HexActions};
   for (const auto& entity : continent.GetEntitiesAt(selectionState.SelectedHexPos)) {
     const MenuType menu = MenuOf(entity->type);
-    if (menu != MenuType::None) menus.insert(menu);
+    if (menu == MenuType::None) {
+      engine::log::Error("Unhandled entity type: {}", engine::EnumName(entity->type));
+    } else {
+      menus.insert(menu);
+    }
   }
   return menus;
 }
@@ -380,8 +383,8 @@ ElementPtr ContinentHUD::CreateHexOverlay(const HexOverlayProperties& properties
   if (owner && owner->type == EntityType::SacredSite) return SacredSiteInfoOverlay::CreateElement(properties);
   if (owner && owner->type == EntityType::ControlPoint) return ControlPointInfoOverlay::CreateElement(properties);
   if (owner && owner->type == EntityType::Base) {
-    return CombatUtils::IsPlayer(*owner) ? BaseInfoOverlay::CreateElement(properties)
-                                         : NPCInfoOverlay::CreateElement(properties);
+    return CombatInstanceData::IsPlayer(owner->uid) ? BaseInfoOverlay::CreateElement(properties)
+                                                    : NPCInfoOverlay::CreateElement(properties);
   }
   return Element<HexInfoOverlay>("HexInfo", HexInfoOf(Continent(), properties, selection->SelectedHexPos));
 }

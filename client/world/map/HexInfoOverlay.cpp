@@ -4,7 +4,7 @@
 
 ReactiveViewLayer::ElementPtr HexInfoOverlay::Render() {
   auto root = GetComponentRoot();
-  const auto panel = root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_hexInfo_01_pre", {}, Flags::PooledUI));
+  const auto panel = root->Add(Prefab("HexInfo", "UI/SharedComponents/Widgets/ui_hexInfo_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("Title", GOP().SetLabelText(props->title)));
   panel->Add(Bind("Description", GOP().SetLabelText(props->description)));
   panel->Add(Bind("Texture", GOP().SetTexturePath(props->texturePath).SetActive(!props->texturePath.empty())));

@@ -20,6 +20,7 @@ struct HexInfoOverlayProperties : PinnedProperties {
 // A panel that describes a hex of the map. Also requires "continentContext" in the view context.
 class HexInfoOverlay : public PinnedView<HexInfoOverlayProperties> {
  public:
+  HexInfoOverlay() : PinnedView("HexInfo") {}
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

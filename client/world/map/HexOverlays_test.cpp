@@ -37,7 +37,7 @@ TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
                                {{"continentContext", ClientContinentForTest()},
                                 {"worldCamera", engine::Ref(map)},
                                 {"uiCamera", engine::Ref(ui)}});
-  const SceneObject* panel = parent->Find("Info/Panel");
+  const SceneObject* panel = parent->Find("Info/HexInfo");
   ASSERT_TRUE(panel);
   const Vector3 away = ui->WorldToScreen(panel->Position()) - map->WorldToScreen({1, 0, 10});
   EXPECT_NEAR(away.x, 30, 0.1f);

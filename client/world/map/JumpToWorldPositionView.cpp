@@ -42,6 +42,8 @@ void JumpToWorldPositionView::OnGotoClicked() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return;
   const HexPos hex{PlaceIn(*xInput, context->continent().Width()), PlaceIn(*yInput, context->continent().Height())};
+  xInput->SetValue(std::to_string(hex.q));
+  yInput->SetValue(std::to_string(hex.r));
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
   ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{hex});
 }

@@ -34,7 +34,7 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProp
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
   auto root = GetComponentRoot();
   const auto panel =
-      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
+      root->Add(Prefab("HexInfo", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(props->name)));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(props->isRewards ? "ID_NPC_BASE_LOOT" : "ID_NPC_LOOT")));
   panel->Add(Bind("ContentFrame/Grid"))

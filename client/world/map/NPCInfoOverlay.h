@@ -15,6 +15,7 @@ struct NPCInfoOverlayProperties : HexOverlayProperties {
 // A panel with the name of a computer-controlled target, and what can be won there.
 class NPCInfoOverlay : public PinnedView<NPCInfoOverlayProperties> {
  public:
+  NPCInfoOverlay() : PinnedView("HexInfo") {}
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& generalProps);
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -14,11 +14,14 @@ ElementPtr NameOverlay::CreateElement(const WorldShared::EntityData& home) {
 
 ElementPtr NameOverlay::Render() {
   ElementPtr root = GetComponentRoot();
-  const std::string name = AllianceStore::Instance().GetAllianceName(props->aid);
+  const bool hasAlliance = props->aid != 0;
+  const std::string name =
+      hasAlliance ? AllianceStore::Instance().GetAllianceName(props->aid, props->playerName) : props->playerName;
   if (name.empty()) return root;
   const ElementPtr panel =
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_nameOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("Name", GOP().SetLabelText(name)));
-  panel->Add(Bind("AllianceIcon", GOP().SetActive(true)))->Add(AllianceBadgeView::Element({.aid = props->aid}));
+  const ElementPtr icon = panel->Add(Bind("AllianceIcon", GOP().SetActive(hasAlliance)));
+  if (hasAlliance) icon->Add(AllianceBadgeView::Element({.aid = props->aid}));
   return root;
 }

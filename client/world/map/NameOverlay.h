@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "client/rules/world/EntityData.h"
 #include "client/social/alliance/AllianceStore.h"
@@ -8,9 +9,11 @@
 
 struct NameOverlayProperties : PinnedProperties {
   std::int64_t aid = 0;
+  std::string playerName;  // shown in place of the alliance's name
 };
 
-// The name of the alliance that owns an alliance home, shown above it on the map.
+// The name of the alliance that owns an alliance home, shown above it on the map. It can also name a player, with the
+// tag of their alliance.
 class NameOverlay : public PinnedView<NameOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const WorldShared::EntityData& home);

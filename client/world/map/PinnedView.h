@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
 #include "engine/render/Camera.h"
@@ -9,11 +11,13 @@ struct PinnedProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 screenSpaceOffset{0};  // pixels from `getWorldPos`
 };
 
-// A panel of widgets that stays next to a position on the map. Only the rendered child called "Panel" moves. Requires
-// "worldCamera" and "uiCamera" in the view context.
+// A panel of widgets that stays next to a position on the map. Only the rendered child called `panelName` moves; the
+// name must be a literal. Requires "worldCamera" and "uiCamera" in the view context.
 template <class Props>
 class PinnedView : public ReactiveViewLayer::View<Props> {
  public:
+  explicit PinnedView(std::string_view panelName = "Panel") : panel{this, panelName} {}
+
   void ComponentDidMount() override { Pin(); }
   void ComponentDidUpdate() override { Pin(); }
 
@@ -34,7 +38,7 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
     return ui->ScreenToWorld({point, 0});
   }
 
-  ReactiveViewLayer::Child<engine::SceneObject> panel{this, "Panel"};
+  ReactiveViewLayer::Child<engine::SceneObject> panel;
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<CameraRef> uiCamera{this, "uiCamera"};
 };

@@ -37,11 +37,12 @@ ElementPtr SectorView::Render() {
 
 void SectorView::AddEntities(ViewElement& group) const {
   for (const auto& [eid, entity] : props->sectorData->entities) {
-    if (!WorldViewUtils::IsEntityTypeVisible(entity->type)) continue;
+    if (!WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
     if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
     if (entity->type == EntityType::SacredSite) group.Add(Element<SacredSiteEntityView>(eid, {.entity = entity}));
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
     if (entity->type != EntityType::Base || props->cameraMode != WorldCameraMode::Local) continue;
+    if (!WorldViewUtils::IsEntityTypeVisible(EntityType::Base)) continue;
     if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
     group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }

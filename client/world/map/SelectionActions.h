@@ -13,6 +13,8 @@ struct SelectAndCenterOnHex {
 struct SelectAndFollowEntity {
   std::string eid;
 };
+struct SelectNextEntity {};
+struct SelectPreviousEntity {};
 struct RecalculateCurrentSelectionState {};  // refreshes the views that show the selection
 struct LogSelectedEntityData {};
 struct LogSelectedHexData {};

@@ -84,13 +84,15 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points out
         return Geometry::IsPointInTriangle(corner.v1, corner.v2, corner.v3, p);
       };
       if (std::ranges::any_of(remaining, isInside)) continue;
-      triangles.push_back(corner);
+      triangles.push_back({corner.v2, corner.v1, corner.v3});
       break;
     }
-    if (ear == count) break;  // the rest is a line, or intersects itself
+    // Without an ear, the rest is a line, or intersects itself.
+    if (ear == count) return triangles.empty() ? TriangulateConvexPolygon(outline) : triangles;
     remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(ear));
   }
-  if (remaining.size() == 3) triangles.push_back({remaining[0], remaining[1], remaining[2]});
+  if (outline.size() == 3) return {{remaining[0], remaining[1], remaining[2]}};
+  if (remaining.size() == 3) triangles.push_back({remaining[0], remaining[2], remaining[1]});
   return triangles;
 }
 

@@ -8,11 +8,17 @@ namespace RenderHelpers {
 
 using engine::Renderer;
 
-MaterialProperties::MaterialProperties(Renderer& renderer) : renderer_(&renderer) { RefreshPropertyBlock(); }
+MaterialProperties::MaterialProperties(Renderer& renderer) : renderer_(&renderer) {
+  RefreshPropertyBlock(/*forceCreate=*/false);
+}
 
-void MaterialProperties::RefreshPropertyBlock() {
-  const engine::PropertyBlock* current = renderer_ ? renderer_->GetPropertyBlock() : nullptr;
-  if (current) propertyBlock = *current;
+void MaterialProperties::RefreshPropertyBlock(bool forceCreate) {
+  if (!renderer_) return;
+  if (const engine::PropertyBlock* current = renderer_->GetPropertyBlock()) {
+    propertyBlock = *current;
+  } else if (forceCreate) {
+    PushChanges();
+  }
 }
 
 void MaterialProperties::PushChanges() {
@@ -63,6 +69,7 @@ struct SceneChangeHelper : engine::Component {
   }
   void OnSceneLoaded(engine::Scene& scene, engine::World::Mode mode) {
     engine::log::Info("SceneChangeHelper.OnSceneLoaded: {}, mode: {}", scene.Name(), engine::EnumName(mode));
+    engine::log::Info("{}", engine::EnumName(mode));
   }
 };
 

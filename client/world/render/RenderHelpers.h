@@ -19,7 +19,8 @@ class MaterialProperties {
   engine::PropertyBlock propertyBlock;
   std::vector<engine::Held<engine::Material>> originalMaterials;  // the renderer's materials that passed the validation
 
-  void RefreshPropertyBlock();  // reads the renderer's block, which others may have replaced
+  // Reads the renderer's block, which others may have replaced. If it has none, `forceCreate` gives it this one.
+  void RefreshPropertyBlock(bool forceCreate = true);
   void PushChanges();
 
  private:

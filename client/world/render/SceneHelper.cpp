@@ -128,7 +128,7 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
     timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kMaxTime);
   }
   SetSceneValues(propertyContext);
-  if (const auto tod = VerdanceClock::Instance() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {
+  if (const auto tod = IsTimeOfDayUsesUTC() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {
     TurnSun(*tod);
     SetTimeOfDay(*tod, propertyContext);
   }

@@ -48,6 +48,11 @@ class SceneHelper : public engine::Component {
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
   static void ExitTodOverride(float crossFadeDuration);
+  void CleanupTodOverride() { override_.reset(); }  // ends it without a fade
+  // Returns a mix of both, or nothing if one of them is missing; 0 is the first.
+  static std::optional<TimeOfDayValues> GetTodOverrideSettings(const engine::Held<TimeOfDaySettings>& start,
+                                                               const engine::Held<TimeOfDaySettings>& end, float lerp);
+  static bool IsTimeOfDayUsesUTC();                             // whether there is a clock
   std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; empty if there are no settings
   std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 

@@ -15,10 +15,17 @@ std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night
   if (!day && !night) return {};
   if (!night || (day && darkness <= 0)) return *day;
   if (!day || darkness >= 1) return *night;
-  return TimeOfDayValues::Lerp(*day, *night, darkness);
+  return SceneHelper::GetTodOverrideSettings(day, night, darkness);
 }
 
 }  // namespace
+
+bool SceneHelper::IsTimeOfDayUsesUTC() { return VerdanceClock::Instance() != nullptr; }
+
+std::optional<TimeOfDayValues> SceneHelper::GetTodOverrideSettings(const Record& start, const Record& end, float lerp) {
+  if (!start || !end) return {};
+  return TimeOfDayValues::Lerp(*start, *end, lerp);
+}
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
   const Record& record = timeOfDayOverride ? timeOfDayOverride : todEditorIsDay ? DaySettingsUTC : NightSettingsUTC;
@@ -34,7 +41,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness);
   if (!override_) return base;
   const float strength = override_->Strength();
-  if (strength <= 0 && override_->isLeft) override_.reset();
+  if (strength <= 0 && override_->isLeft) CleanupTodOverride();
   if (strength <= 0) return base;
   // Settings that the override lacks come from the scene.
   const auto other = MixRecords(override_->day ? override_->day : DaySettingsUTC,

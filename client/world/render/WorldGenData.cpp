@@ -38,12 +38,13 @@ std::uint64_t WorldGenUtils::CreateKeyForRiverHex(const WorldGenData::HexTypes& 
                               }));
 }
 
-WorldGenUtils::VoidKey WorldGenUtils::GetVoidKey(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
-  VoidKey found;
+WorldGenUtils::VoidKeys WorldGenUtils::GetVoidKeys(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
+  VoidKeys found;
   found.key = HexLookup::CreateKey(eHexType::Void, SuffixOf(hexTypes, pos, [&found](Neighbour neighbour) {
                                      if (neighbour == Neighbour::River) found.needsWaterfall = true;
                                      return neighbour == Neighbour::River || neighbour == Neighbour::Land ? 'L' : 'V';
                                    }));
+  if (found.needsWaterfall) found.waterfallKey = found.key;
   return found;
 }
 
@@ -69,9 +70,10 @@ WorldGenData::WorldGenData(const HexTypes& hexTypes, const Table<WorldGenConfig>
         const std::uint64_t key = WorldGenUtils::CreateKeyForRiverHex(hexTypes, pos);
         config = orPlainVoid(lookup.GetConfigFor(key), key, "river", pos);
       } else if (type == eHexType::Void) {
-        const auto [key, needsWaterfall] = WorldGenUtils::GetVoidKey(hexTypes, pos);
-        config = needsWaterfall ? orPlainVoid(lookup.GetWaterfallConfigFor(key), ~key, "waterfall", pos)
-                                : orPlainVoid(lookup.GetConfigFor(key), key, "void", pos);
+        const auto [key, waterfallKey, needsWaterfall] = WorldGenUtils::GetVoidKeys(hexTypes, pos);
+        config = needsWaterfall
+                     ? orPlainVoid(lookup.GetWaterfallConfigFor(waterfallKey), ~waterfallKey, "waterfall", pos)
+                     : orPlainVoid(lookup.GetConfigFor(key), key, "void", pos);
       }
       if (!config) continue;
       hexes.At(q, r) = {static_cast<std::int16_t>(config->rotation), stringLookup.Add(config->prefabPath)};

@@ -31,9 +31,10 @@ struct WorldGenUtils {
 
   // Treats cells beyond the border of the map as river, so that rivers flow on there.
   static std::uint64_t CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos);
-  struct VoidKey {
+  struct VoidKeys {
     std::uint64_t key = 0;
-    bool needsWaterfall = false;  // a river flows into this cell
+    std::uint64_t waterfallKey = 0;  // 0 if it needs no waterfall
+    bool needsWaterfall = false;     // a river flows into this cell
   };
-  static VoidKey GetVoidKey(const WorldGenData::HexTypes& hexTypes, HexPos pos);
+  static VoidKeys GetVoidKeys(const WorldGenData::HexTypes& hexTypes, HexPos pos);
 };

@@ -97,7 +97,9 @@ void Unlock(Call& call) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
   const CommanderRankConfig* price = WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0);
   if (!config || !config->visible || config->faction != call.player["user"]["faction"].Text() || !price ||
-      !FindCommander(call, id).IsNull() || !Pay(call, price->costData, Dot::Bool("buyThrough", call.data))) {
+      !FindCommander(call, id).IsNull() ||
+      !BuildingRules::HasBuilding(price->requiredBldgType, price->requiredBldgLevel, Facts(call)) ||
+      !Pay(call, price->costData, Dot::Bool("buyThrough", call.data))) {
     return call.Refuse();
   }
   Json commanders = call.player["account"]["commanders"];

@@ -163,9 +163,12 @@ TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
   backend.SetState(uid, "account.dailyBonus", Json::Table());
   backend.SetState(uid, "account.res.rally", Json::Table({{"v", 0}}));
   backend.SetState(uid, "account.res.pve.v", 7);
+  backend.SetState(uid, "account.buffs.activeBuffs",
+                   Hux::JSON::Parse(R"([{"id": "max_marches", "c": 1, "s": {"room_ashore": 1}}])"));
   backend.Act([&](Call& call) {
     Json balances = call.players.Find(uid)["account"]["res"];
     balances.Remove("avec");
+    SignIn(call);
     SignIn(call);
     Routes::Find("GET /account/data")->handler(call);
     EXPECT_GT(Hux::Dot::Find("events.events.events", call.result).Size(), 0u);
@@ -174,6 +177,7 @@ TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
     EXPECT_TRUE(call.result["res"]["rally"].Has("growthInterval"));
     EXPECT_EQ(call.result["res"]["pve"]["v"], 7) << "stamina that grows must stay as it is";
     EXPECT_GT(call.result["res"]["avec"]["max"].Integer(), 0);
+    EXPECT_EQ(call.result["buffs"]["activeBuffs"].Size(), 3u) << "old research must bring its two new buffs, once";
   });
 }
 

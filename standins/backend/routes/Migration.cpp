@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 
 namespace standins {
@@ -36,6 +37,19 @@ void AddTokenLimits(Call& call) {
   for (const Json& player : call.players.All()) {
     Json balances = player["account"]["res"];
     if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, newBalance.DeepCopy());
+  }
+}
+
+// The research "Room Ashore" once let another army march. Players who have finished it keep that, and also get what it
+// gives today.
+void AddBuffsOfResearch(Call& call) {
+  constexpr const char* kResearch = "room_ashore";
+  for (const Json& player : call.players.All()) {
+    Json buffs = player["account"]["buffs"]["activeBuffs"];
+    if (!engine::FindIf(buffs.Items(), [](const Json& buff) { return buff["s"].Has(kResearch); })) continue;
+    for (const char* id : {"lore_tubs", "lore_tins"}) {
+      buffs.Append(Json::Table({{"id", id}, {"c", 1}, {"s", Json::Table({{kResearch, 1}})}}));
+    }
   }
 }
 
@@ -88,6 +102,10 @@ void MigrateWorld(Call& call) {
   if (!doneRepairs["tokens"].Bool()) {
     doneRepairs.Set("tokens", true);
     AddTokenLimits(call);
+  }
+  if (!doneRepairs["research"].Bool()) {
+    doneRepairs.Set("research", true);
+    AddBuffsOfResearch(call);
   }
 }
 

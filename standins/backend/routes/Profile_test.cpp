@@ -15,7 +15,7 @@ TEST_F(RoutesTest, NamesAreValidAndUniqueAndTheFirstIsFree) {
   }
   const double before = Has("res.hc.v");
   backend.SetState(uid, "user.name", "");
-  EXPECT_TRUE(rename("Settler -2147483648")) << "the client's own name for a nameless player must be allowed";
+  EXPECT_TRUE(rename("Settler-2147483648")) << "the client's own name for a nameless player must be allowed";
   EXPECT_TRUE(rename("Ada"));
   EXPECT_EQ(Has("res.hc.v"), before) << "the first name must be free";
   EXPECT_TRUE(rename("Bea"));

@@ -17,6 +17,24 @@ struct QuestRoutesTest : RoutesTest {
     backend.SetState(uid, fmt::format("account.playerData.qLog.complete.{}", quest),
                      engine::Json::Table({{"times", 1}}));
   }
+  // Does the quest for a second harvester, and then the one for what it gives.
+  void CookSoup(const std::string& giver, std::string_view harvester, std::string_view food) {
+    MarkComplete("q_gather_wood");
+    EXPECT_FALSE(Start("q_soup", giver)) << "the soup must wait until its ingredients grow";
+    ASSERT_TRUE(Start("q_racks", giver));
+    EXPECT_FALSE(Complete("q_racks"));
+    ASSERT_TRUE(
+        Do("Region/AddNewBuilding",
+           fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30, "py": 30}})",
+                       uid, harvester)));
+    ASSERT_TRUE(Complete("q_racks"));
+    ASSERT_TRUE(Start("q_soup", giver));
+    backend.SetState(uid, fmt::format("account.inventory.{}", food), 59);
+    EXPECT_FALSE(Complete("q_soup"));
+    backend.SetState(uid, fmt::format("account.inventory.{}", food), 60);
+    ASSERT_TRUE(Complete("q_soup"));
+    EXPECT_EQ(Has(fmt::format("inventory.{}", food)), 60) << "the player must keep what they have found";
+  }
 };
 
 TEST_F(QuestRoutesTest, QuestsAreRewardedOnceAndOnlyWhenFulfilled) {
@@ -34,11 +52,18 @@ TEST_F(QuestRoutesTest, QuestsAreRewardedOnceAndOnlyWhenFulfilled) {
   EXPECT_EQ(Has("inventory.sc"), coins + 100);
   EXPECT_FALSE(Complete("q_gather_wood"));
   EXPECT_FALSE(Start("q_gather_wood"));
+}
 
-  ASSERT_TRUE(Start("q_soup"));
-  backend.SetState(uid, "account.inventory.tl_tubers", 70);
-  ASSERT_TRUE(Complete("q_soup"));
-  EXPECT_EQ(Has("inventory.tl_tubers"), 70) << "the player must keep what they have found";
+TEST_F(QuestRoutesTest, SoupFollowsTheFieldForItsTubers) {
+  CookSoup("BaseNetmenderTavi", "tl_harvesterFood_00", "tl_tubers");
+}
+
+struct KovantQuestsTest : QuestRoutesTest {
+  KovantQuestsTest() : QuestRoutesTest("kovant_town") {}
+};
+
+TEST_F(KovantQuestsTest, SoupFollowsTheStillForItsTins) {
+  CookSoup("BaseCookBrill", "kovant_harvesterFood_00", "kovant_rations");
 }
 
 TEST_F(QuestRoutesTest, QuestsCountWhatThePlayerDoes) {

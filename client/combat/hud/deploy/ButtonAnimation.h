@@ -18,6 +18,7 @@ class ButtonAnimation {
   bool isTargeting(const SceneObject& target) const { return m_target == &target; }
   bool disposeIfTargeting(const SceneObject& target);  // if so, puts the card into its final state and returns true
   bool update(float seconds);                          // returns true once it has finished
+  virtual void getValues(Vector3& /*scale*/, Vector3& /*position*/) {}  // leaves both as they are
 
  protected:
   virtual bool Advance(float seconds) = 0;

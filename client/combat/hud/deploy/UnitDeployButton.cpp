@@ -64,8 +64,9 @@ void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<eng
   if (!m_buttonTray || !m_shrinkZone) engine::log::Error("UnitDeployButton ButtonTray or ShrinkZone is null");
 
   // Deals the cards one after the other, from left to right.
-  constexpr float kAssumedFrameRate = 60;
-  const int frames = static_cast<int>(std::lrint(DeploySettings().DeployButtonInitialDelay * kAssumedFrameRate));
+  const int frameRate = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
+  const int frames =
+      static_cast<int>(std::lrint(DeploySettings().DeployButtonInitialDelay * static_cast<float>(frameRate)));
   m_previewOverrideFrames = std::max(1, (index + 1) * frames) + UNINITIALISED;
 
   if (const auto lord = parent.Lord()) {

@@ -42,6 +42,7 @@ class UnitDeployButton : public engine::Component {
   bool LooksReady() const { return m_fraction == 0 && !m_bIsDragging; }
   void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched; only a selected card reacts
   void OnEnteredForeground() { CompleteDrag(true); }
+  void FlashButton() {}                                                  // cards do not flash
   const ::EntityConfig* EntityConfig() const { return m_entityConfig; }  // null before its first unit
   bool IsSelected() const { return m_selected; }
 

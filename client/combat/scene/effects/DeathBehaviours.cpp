@@ -85,8 +85,12 @@ static float SimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FP
 
 // ---- Falling, sinking and rising
 
-void FallToGround::init(const MovementConfig& movement) {
-  m_gravity = 2 * movement.logicalHeight / (movement.fallTime * movement.fallTime) / SimContextKnob::TARGET_FPS;
+void FallToGround::init(const Entity& entity) {
+  const MovementConfig* movement = entity.Movement();
+  if (!movement || movement->fallTime <= 0) {
+    return engine::log::Info("FallToGround::init() fallTime is <= 0 for entity = {}", entity.Config()->id);
+  }
+  m_gravity = 2 * movement->logicalHeight / (movement->fallTime * movement->fallTime) / SimContextKnob::TARGET_FPS;
 }
 
 void FallToGround::OnUpdate() {
@@ -183,8 +187,10 @@ void SetToWeaponRange::Init(SceneObject* parent) {
   if (blast && blast->RadiusAoE > 0) Target->SetLocalScale(Vector3(2 * blast->RadiusAoE));
 }
 
+bool ArrowTarget::Valid(const Entity& entity) { return entity.Config()->id == "Missile"; }
+
 void ArrowTarget::HandleEntityDeath(const Entity& entity) {
-  if (entity.Config()->id != "Missile") return;
+  if (!Valid(entity)) return;
   if (Entity* target = entity.Target()) target->Owner().Send(HIT_BY_TARGET, &entity.Owner());
 }
 

@@ -11,7 +11,6 @@
 
 class Entity;
 struct EntityConfig;
-struct MovementConfig;
 
 // ---- Reactions to the death of the entity that the component's object belongs to
 
@@ -44,6 +43,13 @@ class CombatDooberOnDeath : public DeathListener {
 
 // Tells the player that their commander has lost health.
 class SuppliesDeathComponent : public DeathListener {
+ public:
+  // Whether the commander loses health when this entity dies. Currently no entity's death does that.
+  static bool ShouldCreate(const EntityConfig& /*entityConfig*/, int /*entityFlags*/, int /*playerIndex*/) {
+    return false;
+  }
+
+ private:
   void OnDeath() override;
 };
 
@@ -59,7 +65,7 @@ namespace fx {
 // Makes the model of a flying unit fall to the ground.
 class FallToGround : public engine::Component {
  public:
-  void init(const MovementConfig& movement);
+  void init(const Entity& entity);
 
  private:
   void OnUpdate() override;
@@ -132,6 +138,7 @@ class ArrowTarget : public ConfigurableEntityComponent {
   static constexpr const char* HIT_BY_TARGET = "OnHitByMissile";
   static constexpr std::size_t MAX_ARROWS = 5;
 
+  static bool Valid(const Entity& entity);              // whether the entity is a missile that sticks in its target
   static void HandleEntityDeath(const Entity& entity);  // call before the entity's view is destroyed
   void OnHitByMissile(engine::SceneObject* missile);
 

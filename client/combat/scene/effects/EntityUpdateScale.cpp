@@ -5,6 +5,8 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "engine/render/ParticleSystem.h"
 
+REGISTER_CLASS(CombatEntityLocator, engine::Component);
+
 namespace WylGameplay {
 
 REGISTER_CLASS(EntityUpdateScale, engine::Component);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/combat/session/SimEventDispatcher.h"
 #include "engine/scene/Component.h"
 
@@ -16,3 +18,11 @@ class EntityUpdateScale : public engine::Component, public ISimEventEarlobe {
 };
 
 }  // namespace WylGameplay
+
+// Names the entity that an object of a scene stands for.
+class CombatEntityLocator : public engine::Component {
+ public:
+  std::string EntityID;
+
+  static void describe(auto& type) { Fields<&CombatEntityLocator::EntityID>(type); }
+};

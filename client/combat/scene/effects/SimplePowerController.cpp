@@ -10,6 +10,7 @@ void SimplePowerController::OnCreate() {
     return engine::log::Error("ERROR! SimplePowerController has null VFX Prefab set. Check Inspector!");
   }
   engine::SceneObject* effect = m_VFXPrefab->Instantiate(Owner().Position(), Owner().Rotation());
+  effect->SetName(effect->Name() + "[SPC:VFXObject]");
   if (m_enableVFXScaling) effect->SetLocalScale(Vector3(2 * m_radius));
   effect->SetParent(&Owner());
 }

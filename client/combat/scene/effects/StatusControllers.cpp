@@ -2,6 +2,7 @@
 
 #include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/looks/CombatColors.h"
 #include "client/combat/scene/looks/ReticleController.h"
 #include "client/fx/AudioManager.h"
@@ -11,6 +12,7 @@
 
 using engine::SceneObject;
 using WylGameplay::AudioManager;
+using WylGameplay::EventManager;
 
 REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
 REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
@@ -152,7 +154,11 @@ void StatusController::SetChannelDamagingEnabled(bool value) {
     if (light) light->SetEnabled(value);
   }
   AudioManager::End(m_audioId);
-  if (value && !ChannellingAudioEvent.empty()) m_audioId = AudioManager::Play(ChannellingAudioEvent);
+  if (!value || ChannellingAudioEvent.empty()) return;
+  const auto* entity = Owner().GetInParents<Entity>();
+  AudioManager::DebugQueue("[StatusController]", ChannellingAudioEvent, "Entity",
+                           entity ? std::string_view(entity->ObjectName()) : "-", Owner().Position());
+  m_audioId = AudioManager::Play(ChannellingAudioEvent);
 }
 
 void StatusController::OnDestroy() { AudioManager::End(m_audioId); }
@@ -167,16 +173,25 @@ void StatusController::DisplayDeployPreview() {
 
 // ---- SimpleStatusController
 
-void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
-  UpdateFlags(entityInfo.flags, false);
-  auto* entity = Owner().Get<Entity>();
-  const bool isDead = entity && entity->Dead();
-  if (isDead && !m_isDead && DisableObjectsOnDeath) {
-    for (const StatusChangeFeedback& action : m_statusChangeActions) {
-      if (action.EnableObject) action.EnableObject->SetActive(false);
-    }
+void SimpleStatusController::OnCreate() {
+  UpdateFlags(0, true);
+  if (auto* events = EventManager::GetInstance()) {
+    events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &SimpleStatusController::onUnitDeath});
   }
-  m_isDead = isDead;
+}
+
+void SimpleStatusController::OnDestroy() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Unregister(EventManager::COMBAT_UNIT_DEATH, {this, &SimpleStatusController::onUnitDeath});
+  }
+}
+
+void SimpleStatusController::onUnitDeath(const WylCombatSim::EntityId& id) {
+  const auto* entity = DisableObjectsOnDeath ? Owner().Get<Entity>() : nullptr;
+  if (!entity || id != entity->Id()) return;
+  for (const StatusChangeFeedback& action : m_statusChangeActions) {
+    if (action.EnableObject) action.EnableObject->SetActive(false);
+  }
 }
 
 void SimpleStatusController::UpdateFlags(int flags, bool forced) {

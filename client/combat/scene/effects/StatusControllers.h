@@ -165,19 +165,22 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
   bool DisableObjectsOnDeath = false;
 
   void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
-  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
+  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override {
+    UpdateFlags(entityInfo.flags, false);
+  }
 
   static void describe(auto& type) {
     Fields<&SimpleStatusController::m_statusChangeActions, &SimpleStatusController::DisableObjectsOnDeath>(type);
   }
 
  protected:
-  void OnCreate() override { UpdateFlags(0, true); }
+  void OnCreate() override;
+  void OnDestroy() override;
 
  private:
   void UpdateFlags(int flags, bool forced);
   void Switch(const StatusChangeFeedback& action, bool on);
+  void onUnitDeath(const WylCombatSim::EntityId& id);
 
   int m_lastFlags = 0;
-  bool m_isDead = false;
 };

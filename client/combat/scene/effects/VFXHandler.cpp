@@ -68,6 +68,7 @@ std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos
 
 std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passenger) const {
   const Entity* entity = Owner().Get<Entity>();
+  if (!entity) engine::log::Error("GetBestWindow entity == null");
   if (!entity || entity->VFXWindows().empty()) return std::nullopt;
   const SceneObject& firstWindow = *entity->VFXWindows().front();
   const Entity* target = passenger.Target();
@@ -113,8 +114,19 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
       reticle->SetColor(config::CombatColors::ReticleOf(entity->IsLocalPlayer()));
     }
   }
-  if (SceneObject* bone = effect ? entity->FindBone(effects->DeathVFXBone) : nullptr) {
-    effect->GetOrAdd<VFXFollow>().SetNode(bone);
-  }
+  if (effect && !effects->DeathVFXBone.empty()) FollowBone(*effect, effects->DeathVFXBone);
   if (effects->HitFX_CameraShake != 0) CombatCameraManager::Shake(effects->HitFX_CameraShake);
+}
+
+// Moves the effect along with the first bone whose name contains `namePart`.
+void VFXHandler::FollowBone(SceneObject& effect, const std::string& namePart) const {
+  for (const auto& bone : Bones) {
+    if (!bone) {
+      engine::log::Error("ERROR! VFXHandler has null bones for Entity = {}", ObjectName());
+    } else if (bone->Name().empty()) {
+      engine::log::Error("ERROR! VFXHandler bone.name");
+    } else if (bone->Name().find(namePart) != std::string::npos) {
+      return effect.GetOrAdd<VFXFollow>().SetNode(bone.Get());
+    }
+  }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/core/simulation/FrameRecord.h"
@@ -52,6 +53,7 @@ class VFXHandler : public engine::Component {
  private:
   Vector3 GetRegionPosition(const TargetRegion& region) const;
   void onUnitDeath(const WylCombatSim::EntityId& id);
+  void FollowBone(engine::SceneObject& effect, const std::string& namePart) const;
 
   WylCombatSim::EntityId m_id;
 };

@@ -12,7 +12,6 @@
 #include "client/fx/VFXManager.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/data/EntityRows.h"
-#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -71,7 +70,14 @@ static const SceneObject* FindFireBone(const Entity& entity, const std::string& 
   const auto* handler = entity.Owner().Get<VFXHandler>();
   if (!handler && entity.Parent()) handler = entity.Parent()->Owner().Get<VFXHandler>();
   if (!handler) return nullptr;
-  return engine::FindIf(handler->Bones, [&name](const auto& each) { return each && each->Name() == name; });
+  for (const auto& bone : handler->Bones) {
+    if (!bone) {
+      engine::log::Error("ERROR! VFXHandler has null bones for Entity = {}", handler->ObjectName());
+    } else if (bone->Name() == name) {
+      return bone.Get();
+    }
+  }
+  return nullptr;
 }
 
 void VFXTracer::SetSource(Entity& entity) {

@@ -111,8 +111,9 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
 
 void AnimationController::UpdateFlags(int newFlags, bool forced) {
   if (!m_animator || !m_animator->Controller() || (newFlags == m_lastFlags && !forced)) return;
-  const int changedFlags = forced ? -1 : newFlags ^ m_lastFlags;
-  const auto hasFlag = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
+  const int flags = newFlags | m_forcedFlagsOn;
+  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  const auto hasFlag = [flags](Flag flag) { return HasFlag(flags, flag); };
   const auto updateParameter = [&](Flag flag, AnimatorParameter parameter) {
     const bool isChanged = HasFlag(changedFlags, flag);
     if (isChanged) m_animator->SetBool(parameter, hasFlag(flag));
@@ -121,9 +122,12 @@ void AnimationController::UpdateFlags(int newFlags, bool forced) {
   updateParameter(SimBridge::kEF_Attacking, kAttacking);
   updateParameter(SimBridge::kEF_Cheering, kCheer);
   float duration = 0;
-  if (updateParameter(SimBridge::kEF_Charging, kCharging) && m_entity &&
-      m_entity->GetAttackStateDuration(duration, SimBridge::kEAS_ChargeAttack)) {
-    ApplyAnimSpeedScale("precharge", kChargeSpeedScale, duration);
+  if (updateParameter(SimBridge::kEF_Charging, kCharging)) {
+    if (!m_entity) {
+      engine::log::Info("UpdateFlagsInternal precharge entity == null {}", ObjectName());
+    } else if (m_entity->GetAttackStateDuration(duration, SimBridge::kEAS_ChargeAttack)) {
+      ApplyAnimSpeedScale("precharge", kChargeSpeedScale, duration);
+    }
   }
   if (updateParameter(SimBridge::kEF_Dead, kDeath) && hasFlag(SimBridge::kEF_Dead)) Die();
   if (HasDeployAnim && HasFlag(changedFlags, SimBridge::kEF_Deploying)) {
@@ -157,7 +161,8 @@ void AnimationController::Die() {
 }
 
 void AnimationController::Deploy() {
-  if (!m_entity || !m_entity->Config()) return;
+  if (!m_entity) return engine::log::Info("UpdateFlagsInternal spawn/deploy entity == null {}", ObjectName());
+  if (!m_entity->Config()) return;
   const bool isSpawned = m_entity->SpawnerId() != 0;
   m_animator->SetFloat(kSpawnType, isSpawned ? 1 : 0);
   m_animator->Play(isSpawned ? "Spawn" : "Deploy", engine::random::Range(0.0f, DeployOffsetMax));

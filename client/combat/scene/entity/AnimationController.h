@@ -47,6 +47,7 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   bool HasDeployAnim = true;
   std::vector<engine::Held<engine::AnimatorController>> Controllers;  // assigned to units in turn
   ClipVariants m_DeathVariant;
+  int m_forcedFlagsOn = 0;  // flags that count as set in every record
 
   void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) override;
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
@@ -58,7 +59,8 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   static void describe(auto& type) {
     Fields<&AnimationController::DeployOffsetMax, &AnimationController::CycleOffsetMax,
            &AnimationController::SlowedMovementMultiplier, &AnimationController::HasDeployAnim,
-           &AnimationController::Controllers, &AnimationController::m_DeathVariant>(type);
+           &AnimationController::Controllers, &AnimationController::m_DeathVariant,
+           &AnimationController::m_forcedFlagsOn>(type);
     type.method("EntityPause", &AnimationController::EntityPause);
   }
 

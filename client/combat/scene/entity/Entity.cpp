@@ -185,7 +185,9 @@ void Entity::LaunchFromSpawner(const Entity& spawner) {
   const bool isQuick = id == "tl_unit_snarlhound" || id == "tl_unit_bug" || id == "kovant_unit_commando";
   const Vector3 end = m_visualRoot->LocalPosition();
   m_visualRoot->SetPosition(nearestMissile->Owner().Position());
-  m_visualRoot->Add<LerpVisualRoot>()->Begin(end, m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
+  auto* landing = m_visualRoot->Add<LerpVisualRoot>();
+  landing->SetFinalLocalPos(end);
+  landing->SetDuration(m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
   nearestMissile->Fire(/*duration=*/2);
 }
 
@@ -308,6 +310,9 @@ void Entity::AddDeathBehaviours() {
   const bool isScored = isTower && Has(SimBridge::kEF_StarScorer);
   if (isTower) Owner().Add<CameraShakeOnDeath>();
   if (isScored || m_type == Type::Gate) Owner().Add<CombatDooberOnDeath>()->AwardStars = isScored;
+  if (SuppliesDeathComponent::ShouldCreate(*m_entityConfig, m_lastInfo.flags, m_playerIndex)) {
+    Owner().Add<SuppliesDeathComponent>();
+  }
   if (m_isCover && m_entityConfig->HasAttribute("Tree")) Owner().Add<fx::RiseOutOfGround>();
 }
 

@@ -94,7 +94,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
   SetCoverIndicator(false);
   if (auto* audio = AudioManager::GetInstance()) audio->Queue(*m_entityConfig, "die");
   if (m_movementConfig && m_movementConfig->logicalHeight != 0 && m_movementConfig->fallTime > 0) {
-    Owner().Add<fx::FallToGround>()->init(*m_movementConfig);
+    Owner().Add<fx::FallToGround>()->init(*this);
   }
 }
 

@@ -7,6 +7,7 @@
 #include "client/combat/scene/entity/Covers.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/Mounts.h"
+#include "client/combat/scene/entity/QuaternionExtensions.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/health/HealthBar.h"
@@ -36,7 +37,7 @@ static Vector3 PlaceOf(const WylCombatSim::EntityInfo& info) {
 }
 
 static Quaternion FacingOf(const WylCombatSim::EntityInfo& info) {
-  return {info.rotation.w, info.rotation.x, info.rotation.y, info.rotation.z};
+  return QuaternionExtensions::FromBridgeQuat(info.rotation);
 }
 
 void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
@@ -74,6 +75,7 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   if (m_simLerp <= 0 && deserialized && Owner().Position() != position) {
     m_simSource = Owner().Position();
     m_simLerp = SIM_LERP_TIMEOUT;
+    m_lerpedTime = engine::time::Game();
   }
   m_nextPos = position;
   m_nextScale = m_configScale * info.scale;

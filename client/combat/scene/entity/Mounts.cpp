@@ -50,17 +50,23 @@ void RecoilComponent::OnUpdate() {
 
 // ---- Landing from a missile
 
-void LerpVisualRoot::Begin(const Vector3& finalLocalPos, float duration) {
+void LerpVisualRoot::SetFinalLocalPos(const Vector3& position) {
   m_startPos = Owner().LocalPosition();
-  m_finalPos = finalLocalPos;
-  m_duration = duration;
-  m_timeElapsed = 0;
+  m_finalPos = position;
 }
+
+void LerpVisualRoot::SetDuration(float duration) {
+  m_startPos = Owner().LocalPosition();
+  m_duration = duration;
+}
+
+void LerpVisualRoot::OnStart() { m_startPos = Owner().LocalPosition(); }
 
 void LerpVisualRoot::OnUpdate() {
   m_timeElapsed += FrameTime();
   const bool hasArrived = m_timeElapsed >= m_duration;
-  Owner().SetLocalPosition(hasArrived ? m_finalPos : engine::Lerp(m_startPos, m_finalPos, m_timeElapsed / m_duration));
+  const Vector3 step = hasArrived ? Vector3(0) : (m_finalPos - m_startPos) * (FrameTime() / m_duration);
+  Owner().SetLocalPosition(hasArrived ? m_finalPos : Owner().LocalPosition() + step);
   if (hasArrived) SetEnabled(false);
 }
 

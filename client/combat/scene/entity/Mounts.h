@@ -55,13 +55,18 @@ class RecoilComponent : public engine::Component {
 // Moves a unit's model from the missile that delivers it to its position on the ground.
 class LerpVisualRoot : public engine::Component {
  public:
-  void Begin(const engine::Vector3& finalLocalPos, float duration);  // starts at the current position
+  // Both make the model continue from its current position, without restarting the time.
+  void SetFinalLocalPos(const engine::Vector3& position);
+  void SetDuration(float duration);  // in seconds
+
+ protected:
+  void OnStart() override;
 
  private:
   void OnUpdate() override;
 
   engine::Vector3 m_startPos{0}, m_finalPos{0};
-  float m_duration = 0, m_timeElapsed = 0;
+  float m_duration = 1, m_timeElapsed = 0;
 };
 
 // An animation that starts when its entity gets a flag, and continues after the entity is gone. It is disabled in

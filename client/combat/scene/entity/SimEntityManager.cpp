@@ -8,6 +8,7 @@
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/scene/effects/DeathBehaviours.h"
 #include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/QuaternionExtensions.h"
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/preview/DeployPreview.h"
@@ -38,7 +39,6 @@ using WylCombatSim::EntityInfo;
 
 static Vec3 ToSimulation(const Vector3& point) { return {point.x, point.y, point.z}; }
 static Vector3 FromSimulation(const Vec3& point) { return {point.x, point.y, point.z}; }
-static engine::Quaternion FromSimulation(const WylCombatSim::Quat& turn) { return {turn.w, turn.x, turn.y, turn.z}; }
 
 // ---- Start and end of battles
 
@@ -144,8 +144,7 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
     return entity;
   }
   if (entity) {
-    const bool isConverted = HasFlag(info.flags, SimBridge::kEF_Converted) || entity->Has(SimBridge::kEF_Converted);
-    if (!isConverted) engine::log::Warning("entity config/player mismatch, removing original");
+    engine::log::Warning("entity config/player mismatch, removing original");
     engine::Destroy(&entity->Owner());
   }
   m_views.erase(view);
@@ -161,7 +160,7 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   }
   if (StartsDead(info)) {
     if (info.persistentId != 0 && !IsKnownBuilding(info.playerIdx, info.persistentId)) {
-      CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));
+      CreateRubble(config->id, FromSimulation(info.position), QuaternionExtensions::FromBridgeQuat(info.rotation));
     }
     List(info.playerIdx, info.persistentId);
     return nullptr;
@@ -202,7 +201,7 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
     throw std::runtime_error("CreateClientEntity failed to load prefab=" + setup->PrefabName);
   }
   const Vector3 position = FromSimulation(info.position);
-  const engine::Quaternion rotation = FromSimulation(info.rotation);
+  const engine::Quaternion rotation = QuaternionExtensions::FromBridgeQuat(info.rotation);
   engine::SceneObject* object = prefab ? prefab->Instantiate(position, rotation, m_freeEntityRoot.Get())
                                        : engine::SceneObject::Create(config.id, m_freeEntityRoot.Get());
   object->SetName(config.id + ":" + info.id.ToString());

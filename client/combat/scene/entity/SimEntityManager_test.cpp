@@ -65,6 +65,19 @@ TEST_F(SimEntityManagerTest, ViewFollowsItsRecordsUntilTheEntityIsDestroyed) {
   EXPECT_FALSE(View(7));
 }
 
+TEST_F(SimEntityManagerTest, SnapshotAfterAPauseDoesNotMakeUnitsJump) {
+  Add(7, "spear", {0, 0, 0});
+  Apply(1);
+  game.Frames(60);
+  for (const bool isFirst : {true, false}) {
+    Add(7, "spear", {20, 0, 0});
+    battle.frame.simBlob.entitiesSnapshot.m_deserialized = isFirst;
+    Apply(2);
+    EXPECT_EQ(View(7)->Owner().Position().x > 0, !isFirst);
+    game.Frames(15);
+  }
+}
+
 TEST_F(SimEntityManagerTest, UnknownEntityDoesNotAffectOthers) {
   engine::LogForTest log;
   for (int frame = 1; frame < 4; ++frame) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -25,6 +26,8 @@ void CombatCameraIntroOutroManager::DoIntro(const Vector3& startMount, const Vec
 }
 
 void CombatCameraIntroOutroManager::DoOutro(const Vector3& endMount, const Vector3& endLookAt) {
+  engine::log::Info("DO OUTRO ({}, {}, {}) ({}, {}, {})", endMount.x, endMount.y, endMount.z, endLookAt.x, endLookAt.y,
+                    endLookAt.z);
   m_outroEndMount = endMount;
   m_outroEndLookAt = endLookAt;
   StopRoutine("Outro");

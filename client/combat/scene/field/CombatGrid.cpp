@@ -14,6 +14,10 @@ REGISTER_CLASS(CombatGrid, engine::Component);
 
 // ---- Showing and hiding
 
+void CombatGrid::OnStart() {
+  if (m_gridObject) m_gridObject->SetActive(false);
+}
+
 void CombatGrid::Show(std::shared_ptr<Knob> simKnob) {
   m_simKnob = std::move(simKnob);
   m_state = kGS_Birth;
@@ -45,7 +49,9 @@ void CombatGrid::UpdateFade() {
       m_state = kGS_Hidden;
       m_simKnob = nullptr;
       posXY_RadiusZ.z = 0;
-      if (m_borderObject) m_borderObject->SetActive(false);
+      for (const auto& object : {m_borderObject, m_gridObject}) {
+        if (object) object->SetActive(false);
+      }
     }
   }
 }
@@ -109,7 +115,8 @@ void CombatGrid::SortSquares() {
   }
 }
 
-// Draws the squares after all solid objects, one kind after the other, and shows the border in the same state.
+// Draws the squares after all solid objects, one kind after the other. Shows the border, and the grid that may replace
+// the squares, in the same state.
 void CombatGrid::Draw() {
   constexpr int kFirstQueue = 2501;  // solid objects use the render queues up to 2500
   const MainGameCamera* camera = MainGameCamera::Instance();
@@ -124,17 +131,21 @@ void CombatGrid::Draw() {
   values.SetFloat("_WorldBattleLineCutoff", m_simKnob->userData.battleLineX[isLeft ? 0 : 1]);
   values.SetVector("_WorldRadialCutoff", {posXY_RadiusZ, 0});
   const std::array materials{m_normSquareMat, m_fullSquareMat, m_occuSquareMat};
+  const std::array isKindEnabled{enableNormRenderer, enableFullRenderer, enableOccuRenderer};
+  const bool hasSquares = m_useSquares && !globalSkipRenderer;
   for (std::size_t kind = 0; kind < kSquares; ++kind) {
-    if (!m_hasSquares[kind] || !materials[kind]) continue;
+    if (!hasSquares || !isKindEnabled[kind] || !m_hasSquares[kind] || !materials[kind]) continue;
     engine::render::DrawCall call{m_squares[kind], materials[kind]};
     call.camera = camera->Camera();
     call.queue = kFirstQueue + static_cast<int>(kind);
     call.values = &values;
     engine::render::Draw(call);
   }
-  if (!m_borderObject) return;
-  std::vector<engine::Renderer*> border;
-  m_borderObject->GetAllInChildren(border, engine::Inactive::Included);
-  for (auto* renderer : border) renderer->SetPropertyBlock(&values);
-  m_borderObject->SetActive(true);
+  for (const auto& object : {m_borderObject, m_gridObject}) {
+    if (!object) continue;
+    std::vector<engine::Renderer*> renderers;
+    object->GetAllInChildren(renderers, engine::Inactive::Included);
+    for (auto* renderer : renderers) renderer->SetPropertyBlock(&values);
+    object->SetActive(object == m_borderObject || !m_useSquares);
+  }
 }

@@ -21,6 +21,10 @@ class CombatGrid : public engine::Component {
   engine::Ref<engine::SceneObject> m_borderObject;  // around the field; fades with the squares; may be null
   engine::Held<engine::Mesh> m_squareMesh;          // flat, and 1 wide
   engine::Held<engine::Material> m_normSquareMat, m_fullSquareMat, m_occuSquareMat;
+  bool m_useSquares = true;                       // false: shows m_gridObject instead
+  engine::Ref<engine::SceneObject> m_gridObject;  // may be null
+  bool enableNormRenderer = true, enableFullRenderer = true, enableOccuRenderer = true;  // which squares are drawn
+  bool globalSkipRenderer = false;                                                       // true: draws no squares
 
   void Show(std::shared_ptr<Knob> simKnob);
   void Hide();
@@ -32,8 +36,13 @@ class CombatGrid : public engine::Component {
   static void describe(auto& type) {
     Fields<&CombatGrid::m_birthDuration, &CombatGrid::m_deathDuration, &CombatGrid::m_growDuration,
            &CombatGrid::m_borderObject, &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat,
-           &CombatGrid::m_fullSquareMat, &CombatGrid::m_occuSquareMat>(type);
+           &CombatGrid::m_fullSquareMat, &CombatGrid::m_occuSquareMat, &CombatGrid::m_useSquares,
+           &CombatGrid::m_gridObject, &CombatGrid::enableNormRenderer, &CombatGrid::enableFullRenderer,
+           &CombatGrid::enableOccuRenderer, &CombatGrid::globalSkipRenderer>(type);
   }
+
+ protected:
+  void OnStart() override;
 
  private:
   enum eGridState { kGS_Hidden, kGS_Birth, kGS_Idle, kGS_Death };

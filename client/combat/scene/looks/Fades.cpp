@@ -115,7 +115,7 @@ void FadeOutAndDestroy::OnStart() {
 }
 
 void FadeOutAndDestroy::Die(float delay) {
-  if (delay <= 0) return Fadeout();
+  if (delay <= 0 || !Owner().GetInChildren<Renderer>()) return Fadeout();
   StartRoutine([this, delay]() -> engine::Routine {
     co_await engine::Seconds(delay);
     Fadeout();

@@ -24,8 +24,8 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   m_startRadius = startRadius;
   m_finalRadius = radius;
   const Quaternion rotation = parent ? glm::inverse(parent->Rotation()) : engine::kNoRotation;
-  Place(m_outerReticle, m_outerReticlePrefab, rotation);
-  Place(m_innerReticle, m_innerReticlePrefab, rotation);
+  Place(m_outerReticle, m_outerReticlePrefab, "[RC:OuterReticle]", rotation);
+  Place(m_innerReticle, m_innerReticlePrefab, "[RC:InnerReticle]", rotation);
   if (auto* fade =
           m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(engine::Inactive::Included) : nullptr) {
     fade->Init();
@@ -33,9 +33,12 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   Init();
 }
 
-void ReticleController::Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab,
+void ReticleController::Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab, const char* label,
                               const Quaternion& rotation) {
-  if (!ring && prefab) ring = prefab->Instantiate();
+  if (!ring && prefab) {
+    ring = prefab->Instantiate();
+    ring->SetName(ring->Name() + label);
+  }
   if (!ring) return;
   ring->SetParent(&Owner());
   ring->SetLocalPosition(kAboveGround);
@@ -46,7 +49,7 @@ void ReticleController::Init() {
   m_timeElapsed = 0;
   m_isOver = false;
   if (m_outerReticle) {
-    m_outerReticle->SetLocalScale({2 * m_finalRadius, 1, 2 * m_finalRadius});
+    m_outerReticle->SetLocalScale(scale2D(2 * m_finalRadius));
     for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(*m_outerReticle)) {
       if (renderer->ObjectName() == "t_wipe" && renderer->OwnMaterial()) m_timerWipeMat = renderer->OwnMaterial();
     }
@@ -64,21 +67,22 @@ void ReticleController::OnUpdate() {
   m_timeElapsed += engine::time::FrameTime();
   const float progress = engine::Clamp01(m_timeElapsed / m_duration);
   const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - progress : progress);
-  if (m_innerReticle) m_innerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
+  if (m_innerReticle) m_innerReticle->SetLocalScale(scale2D(2 * radius));
   if (m_timerWipeMat && !m_isPreview) {
     const float wipedShare = m_unSwipe ? 1 - progress : progress;
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
     m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
   }
-  if (progress >= 1 && !m_isOver) ShowEnd();
+  if (progress >= 1 && !m_isOver && m_endVFXPrefab) ShowEnd();
 }
 
 void ReticleController::ShowEnd() {
-  m_isOver = true;
   auto* entities = WylGameplay::SimEntityManager::GetInstance();
   SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
-  if (!m_endVFXPrefab || !root) return;
+  if (!root) return;  // tries again in the next frame
+  m_isOver = true;
   m_endVFX = m_endVFXPrefab->Instantiate(root);
+  m_endVFX->SetName(m_endVFX->Name() + "[RC:EndVFX]");
   m_endVFX->SetPosition(Owner().Position() + kAboveGround);
   m_endVFX->SetLocalScale(Vector3(2 * m_finalRadius));
   auto* color = m_setColor.a > 0 ? m_endVFX->Get<ReticleColor>() : nullptr;
@@ -97,7 +101,8 @@ void ReticleController::CreatePreviewReticle(float radius) {
   m_finalRadius = radius;
   if (!m_outerReticlePrefab) return;
   m_outerReticle = m_outerReticlePrefab->Instantiate();
-  m_outerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
+  m_outerReticle->SetName(m_outerReticle->Name() + "[RC:OuterReticle(Preview)]");
+  m_outerReticle->SetLocalScale(scale2D(2 * radius));
   m_outerReticle->SetParent(&Owner());  // after scaling, so that the ghost's scale does not matter
   m_outerReticle->SetLocalPosition(kAboveGround);
   m_outerReticle->SetLocalRotation(engine::kNoRotation);

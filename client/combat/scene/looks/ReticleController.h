@@ -23,6 +23,7 @@ class ReticleController : public engine::Component {
   // The ring that previews a power while its card is dragged. Destroying it also destroys this object, after a second.
   void CreatePreviewReticle(float radius);
   void DestroyPreviewReticle();
+  static engine::Vector3 scale2D(float radius) { return {radius, 1, radius}; }
 
   static void describe(auto& type) {
     Fields<&ReticleController::m_duration, &ReticleController::m_outerReticlePrefab,
@@ -36,7 +37,7 @@ class ReticleController : public engine::Component {
  private:
   void OnUpdate() override;
   void Init();
-  void Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab,
+  void Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab, const char* label,
              const engine::Quaternion& rotation);
   void ShowEnd();
 

@@ -14,6 +14,7 @@
 #include "client/ui/kit/HideDuringPreview.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
 
 namespace WylCombatSim {
 
@@ -63,11 +64,18 @@ void DeployPreviewManager::MakeGhostly(SceneObject& object) {
     m_ghostMaterial = engine::MakeAsset<engine::Material>(*material);
   }
   for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(object)) {
-    if (renderer->castShadows == engine::Renderer::Shadows::Only) continue;
+    const bool isEffect = renderer->Owner().Layer() == engine::layers::kEffects;
+    if (isEffect || renderer->castShadows == engine::Renderer::Shadows::Only) continue;
     auto materials = renderer->SharedMaterials();
     for (auto& material : materials) {
       const engine::Shader* shader = material ? material->GetShader() : nullptr;
-      if (shader && shader->Name().find("Quillwave/PBR_Building") != std::string::npos) material = m_ghostMaterial;
+      if (shader && shader->Name().find("Quillwave/PBR_Building") != std::string::npos) {
+        material = m_ghostMaterial;
+      } else if (material && !material->Has("_HouseColorTex") && material->Has("_MainTexScroll") &&
+                 material->GetVector("_MainTexScroll") != engine::Vector4(0)) {
+        material = engine::MakeAsset<engine::Material>(*material);  // the original is shared with living units
+        material->SetVector("_MainTexScroll", engine::Vector4(0));
+      }
     }
     renderer->SetSharedMaterials(std::move(materials));
   }

@@ -212,7 +212,7 @@ void AvENodeView::UpdateVineEnds() {
     const HexPos pos = HexUtils::GetHexCorner(props->node->pos, direction);
     const auto* island = state->VariationAt(pos);
     const auto* node = props->instanceData->NodeAt(pos);
-    vines_[index] = {.object = dynamic_cast<SceneObject*>(refs.Get(kVineIds[index])),
+    vines_[index] = {.object = dynamic_cast<SceneObject*>(refs.TryGetRef(kVineIds[index])),
                      .target = island ? island->pos : AvEUtils::HexToWorld(pos),
                      .temporalOffset = island ? island->TemporalOffset : 0,
                      .bobs = island != nullptr,

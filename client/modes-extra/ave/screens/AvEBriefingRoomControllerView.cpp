@@ -8,8 +8,10 @@
 #include "client/modes-extra/ave/screens/AvEResultsModalView.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -85,7 +87,7 @@ void AvEBriefingRoomControllerView::OnStartPanelContentTypeChanged(ContentType t
 
 void AvEBriefingRoomControllerView::UpdateHeader() const {
   auto* popup = dynamic_cast<ReactPopup*>(window->Get());
-  if (!popup) return;
+  if (!popup || Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) != popup->Info()) return;
   // While the player chooses a difficulty, the header has only the back button.
   popup->UpdateLeftButton(
       startContent_ == ContentType::StartDetails ? NoxPopup::LeftButtonProps(GetHistoryButtonProps()) : std::nullopt);

@@ -3,19 +3,59 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <cstdint>
 #include <stdexcept>
 
 #include "client/progression/campaign/CampaignUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
-#include "client/rules/data/RandomMC.h"
 #include "client/rules/progression/CampaignMap.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using engine::Vector2;
 using Rows = std::vector<const CampaignConfig*>;
+
+namespace {
+
+// Knuth's subtractive generator. The landscapes are painted for the heights that it gives the nodes.
+class NodeHeights {
+ public:
+  explicit NodeHeights(std::int32_t seed) {
+    constexpr std::size_t kStride = 21;
+    constexpr int kRounds = 4;
+    std::int32_t previous = 161'803'398 - seed, next = 1;
+    table_.back() = previous;
+    for (std::size_t i = 1; i < table_.size(); ++i) {
+      std::int32_t& entry = table_[kStride * i % table_.size() - 1];
+      entry = next;
+      next = Difference(previous, next);
+      previous = entry;
+    }
+    for (int round = 0; round < kRounds; ++round) {
+      for (std::size_t i = 0; i < table_.size(); ++i) Subtract(i, 31);
+    }
+  }
+  double Next() {  // from 0 to below 1
+    const std::size_t current = std::exchange(position_, (position_ + 1) % table_.size());
+    return Subtract(current, 21) / static_cast<double>(kModulus);
+  }
+
+ private:
+  static constexpr std::int32_t kModulus = 2'147'483'647;
+
+  static std::int32_t Difference(std::int32_t a, std::int32_t b) { return a < b ? a - b + kModulus : a - b; }
+  std::int32_t Subtract(std::size_t i, std::size_t distance) {
+    return table_[i] = Difference(table_[i], table_[(i + distance) % table_.size()]);
+  }
+
+  std::array<std::int32_t, 55> table_{};
+  std::size_t position_ = 0;
+};
+
+}  // namespace
 
 std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) const {
   return Locations[slot] ? std::string_view(Locations[slot]->config->id) : std::string_view();
@@ -52,7 +92,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   }
   if (nodes.empty()) return;
   const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  RandomMC random(kSeed);
+  NodeHeights random(kSeed);
   float phase = 0;
   const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
   for (const CampaignConfig* node : nodes) {
@@ -67,7 +107,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
     Vector2 position = column->size() > 1 ? kOfPair[slot] : Vector2(0);
     position.y += std::sin(phase) * clientConfig.CampaignNodeWaveAmplitude;
     phase += clientConfig.CampaignNodeWaveFrequency;
-    position.y += clientConfig.CampaignNodeRandomHeight * (random.Next() - 1);
+    position.y += clientConfig.CampaignNodeRandomHeight * static_cast<float>(random.Next() - 1);
     const auto index = static_cast<std::size_t>(column - columns.begin());
     m_nodeLocations.resize(std::max(m_nodeLocations.size(), index + 1));
     m_nodeLocations[index].Locations[slot] = {node, position + Vector2(node->nodeOffsetX, node->nodeOffsetY)};

@@ -10,12 +10,12 @@ namespace {
 
 using engine::Vector2;
 
-DataForTest RulesWith(std::string_view nodes) {
+DataForTest RulesWith(std::string_view nodes, std::string_view clientConfig = "{}") {
   return {{"CampaignConfig.json", nodes},
           {"CampaignChapterConfig.json",
            R"({"alpha": {"id": "alpha", "first": "a1"}, "beta": {"id": "beta", "first": "b1"}})"},
           {"global_values.json", R"({"CampaignChapterStarts": {"Tehlani": "alpha"}})"},
-          {"client_config.json", "{}"}};
+          {"client_config.json", clientConfig}};
 }
 
 std::string Columns(const CampaignNodeLocations& locations) {
@@ -45,6 +45,15 @@ TEST(CampaignNodeLocationsTest, CyclesAndThirdBranchesAreCutOff) {
       "a1": {"id": "a1", "next": "a2,a3,a4"}, "a2": {"id": "a2", "next": "a1"}, "a3": {"id": "a3"}, "a4": {"id": "a4"}})");
   const CampaignMap map(Factions::Tehlani);
   EXPECT_EQ(Columns(CampaignNodeLocations(map)), "[][a1][a2 a3][]");
+}
+
+TEST(CampaignNodeLocationsTest, NodesStandWhereTheLandscapeIsPaintedForThem) {
+  const DataForTest rules =
+      RulesWith(R"({"a1": {"id": "a1", "next": "a2"}, "a2": {"id": "a2"}})", R"({"CampaignNodeRandomHeight": 1000})");
+  const CampaignMap map(Factions::Tehlani);
+  const CampaignNodeLocations locations(map);
+  EXPECT_NEAR(locations.GetNodePosition("a1").y, -31.225, 0.001);
+  EXPECT_NEAR(locations.GetNodePosition("a2").y, -840.813, 0.001);
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ void ContainerSlot::Load(Content& content) {
   std::vector<UIReactiveBackgroundElement*> parts;
   instance->GetAllInChildren(parts);
   m_movingParts.insert(m_movingParts.end(), parts.begin(), parts.end());
-  OnInstantiated(content, instance);
+  if (OnInstantiated) OnInstantiated(content, instance);
 }
 
 void ContainerSlot::ToggleUISelected(bool isSelected) {

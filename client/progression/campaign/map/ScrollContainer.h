@@ -17,7 +17,7 @@ class ContainerSlot {
   using Instantiated = Hux::Action<const Content&, engine::SceneObject*>;
 
   ContainerSlot(std::string cid, const engine::Vector3& start, engine::SceneObject& parent,
-                Instantiated onInstantiated);
+                Instantiated onInstantiated = {});
 
   const std::string Cid;  // the chapter that it belongs to
   bool IsVisible() const { return m_isVisible; }
@@ -35,7 +35,7 @@ class ContainerSlot {
   const engine::Vector3 m_containerOffset;
   engine::Vector3 m_containerPosition;
   engine::Ref<engine::SceneObject> m_instanceContainer;
-  Instantiated OnInstantiated;  // called after content has been loaded
+  Instantiated OnInstantiated;  // called after content has been loaded; may be empty
   bool m_isVisible = false;
   std::deque<Content> m_content;
   std::vector<engine::Ref<UIReactiveBackgroundElement>> m_movingParts;
@@ -53,7 +53,8 @@ class ScrollContainer {
   ScrollContainer(float speed, engine::Ref<engine::SceneObject> parent) : m_config{speed, parent, {}} {}
 
   const LayerConfig& Config() const { return m_config; }
-  ContainerSlot& AddSlot(std::string cid, const engine::Vector3& start, ContainerSlot::Instantiated onInstantiated);
+  ContainerSlot& AddSlot(std::string cid, const engine::Vector3& start,
+                         ContainerSlot::Instantiated onInstantiated = {});
   // Adds content to the chapter, in the slot at the content's position. Does nothing if the chapter has no slot.
   void Add(std::string_view cid, Content content);
   void Move(float deltaX);  // multiplied by the layer's speed

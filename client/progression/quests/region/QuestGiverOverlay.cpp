@@ -123,12 +123,16 @@ void QuestGiverOverlay::Refresh() {
 
 // ---- Position
 
-Vector3 QuestGiverOverlay::WorldPos() const {
+Vector3 QuestGiverOverlay::WorldPos() {
   SceneObject* giver = RegionGameObjectStore::Instance().Get(props->giverId);
   if (const SceneObject* target = giver ? Hux::Util::GetObjectExactMatch(giver, "UIOverlayTarget") : nullptr) {
     return target->Position();
   }
-  return QuestViewUtils::GetGiverPosition(props->giverId).value_or(Vector3(0)) + Vector3(0, 2, 0);
+  const auto [kept, isNew] = GiverWorldPositions.try_emplace(props->giverId);
+  if (isNew) {
+    kept->second = QuestViewUtils::GetGiverPosition(props->giverId).value_or(Vector3(0)) + Vector3(0, 2, 0);
+  }
+  return kept->second;
 }
 
 void QuestGiverOverlay::Tick() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -42,7 +43,7 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void UpdateState();  // also called once a second
   void Tick();         // called in each frame
   void Place();
-  engine::Vector3 WorldPos() const;
+  engine::Vector3 WorldPos();
   void OnGuitarPickChanged(engine::SceneObject* pick);
   void OnTap(engine::SceneObject*);
   void OnDragStart(engine::SceneObject*);
@@ -50,4 +51,5 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<engine::SceneObject> pick_{this, "Overlay", &QuestGiverOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
+  std::map<std::string, engine::Vector3> GiverWorldPositions;  // of the bubble, by giver, if their model has none
 };

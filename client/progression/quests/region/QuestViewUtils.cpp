@@ -13,12 +13,15 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Log.h"
 
 using SourceType = LocateUtils::SourceType;
 
 std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view giverId) {
   const RegionLocatorConfig* locator = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
-  return LocalBuildingUtils::GetLocatorPosition(locator ? std::string_view(locator->id) : giverId);
+  const auto position = LocalBuildingUtils::GetLocatorPosition(locator ? std::string_view(locator->id) : giverId);
+  if (!position) engine::log::Error("No locator data found for questGiverConfig id = {}", giverId);
+  return position;
 }
 
 // ---- Tours on the world map

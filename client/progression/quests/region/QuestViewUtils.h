@@ -15,7 +15,7 @@ enum class EntityFaction;
 
 // Positions of quest givers, and the way to what quests ask for.
 struct QuestViewUtils {
-  // Returns nothing if the rules have no position for the giver.
+  // Returns nothing and logs an error if the rules have no position for the giver.
   static std::optional<engine::Vector3> GetGiverPosition(std::string_view giverId);
 
   // Leads the player to where they can meet requirement `itemNumber` of the quest. `delay` is in seconds.

@@ -84,6 +84,16 @@ void GoToClassToUpgrade(const Requirement& requirement) {
   if (lowestBuilding) PanToItem("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
 
+// Leads to the build menu, at a building of the class that the player does not have yet.
+void GoToMissingBuilding(const Requirement& requirement) {
+  const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
+  const BuildingConfig* missing = engine::FindIf(rows, [&](const BuildingConfig* row) {
+    return row->BuildOption > 0 && row->BuildingClass == requirement.item &&
+           LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0;
+  });
+  if (missing) PanToItem("RequiredBuildingType", std::string(std::string_view(missing->BuildingType)));
+}
+
 // The item stands for any enemy, or for those of a level: "combat_Lvl12".
 void GoToEnemy(const Requirement& requirement) {
   constexpr std::string_view kLevel = "Lvl";
@@ -169,6 +179,7 @@ GoTo FindHandler(std::string_view type) {
   static const std::map<std::string_view, GoTo> handlers = {
       {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
       {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
+      {QuestUtils::TYPE_BUILDING_COUNT, &GoToMissingBuilding},
       {QuestUtils::TYPE_UNIT_LEVEL, [](const Requirement& requirement) { FindItem("Upgrade", requirement.item); }},
       {QuestUtils::TYPE_TRADE, [](const Requirement&) { PanToItem("RequiredBuildingClass", "order"); }},
       {QuestUtils::TYPE_START_CRAFT, [](const Requirement& requirement) { PanToItem("Collect", requirement.item); }},
@@ -185,7 +196,9 @@ GoTo FindHandler(std::string_view type) {
       {QuestUtils::TYPE_OTA_PROGRESS, &GoToAchievement},
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& requirement) { FindItem("Campaign", requirement.item); }},
-      {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { FindItem("OpenUI", "AllianceDonateUI"); }}};
+      {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { FindItem("OpenUI", "AllianceDonateUI"); }},
+      {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, [](const Requirement&) { FindItem("OpenUI", "CommanderUI"); }},
+      {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Requirement&) { FindItem("OpenUI", "store"); }}};
   const GoTo handler = engine::FindByKey(handlers, type);
   return handler ? handler : &GoByType;
 }

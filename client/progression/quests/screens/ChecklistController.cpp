@@ -33,7 +33,7 @@ void ChecklistController::SetupData() {
 void ChecklistController::SetupUI() {
   ChecklistEntryPrefab->SetActive(true);
   for (const auto& goal : m_dataList) {
-    engine::SceneObject* line = UIHelper::AddChild(ChecklistGrid, ChecklistEntryPrefab);
+    engine::SceneObject* line = UIHelper::AddChild(&ChecklistGrid->Owner(), ChecklistEntryPrefab);
     auto& entry = line->GetOrAdd<ChecklistEntry>();
     entry.ItemObj = line;
     entry.CheckIcon = Hux::Util::GetObjectExactMatch(line, "CheckIcon");
@@ -43,6 +43,7 @@ void ChecklistController::SetupUI() {
     m_entryList.emplace_back(&entry);
   }
   ChecklistEntryPrefab->SetActive(false);
+  ChecklistGrid->Reposition();
 }
 
 void ChecklistController::RefreshPage() {

@@ -4,6 +4,7 @@
 
 #include "client/progression/quests/model/ChecklistUtils.h"
 #include "engine/scene/SceneObject.h"
+#include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"
 
 // A line of the checklist.
@@ -16,7 +17,8 @@ class ChecklistEntry : public engine::Component {
 // The player's first goals, checked again each time they are shown.
 class ChecklistController : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> ChecklistEntryPrefab, ChecklistGrid;
+  engine::Ref<engine::SceneObject> ChecklistEntryPrefab;
+  engine::Ref<toolkit::Grid> ChecklistGrid;
 
   static void describe(auto& type) {
     Fields<&ChecklistController::ChecklistEntryPrefab, &ChecklistController::ChecklistGrid>(type);

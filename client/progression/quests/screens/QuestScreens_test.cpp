@@ -98,11 +98,12 @@ TEST_F(QuestScreensTest, ChecklistShowsOpenGoals) {
   SceneObject* grid = SceneObject::Create("Grid", card);
   auto* list = SceneObject::Create("List", card)->Add<ChecklistController>();
   list->ChecklistEntryPrefab = line;
-  list->ChecklistGrid = grid;
+  list->ChecklistGrid = grid->Add<toolkit::Grid>();
   world.RunFrames(2);
   ASSERT_EQ(grid->ChildCount(), 14u);
   EXPECT_TRUE(grid->Child(0)->Find("TodoIcon")->IsActive());
   EXPECT_FALSE(grid->Child(0)->Find("CheckIcon")->IsActive());
+  EXPECT_NE(grid->Child(0)->LocalPosition(), grid->Child(13)->LocalPosition());
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "client/world/map/SelectionStore.h"
 #include "client/world/sacred-sites/SacredSiteControllerNUE.h"
 #include "engine/core/Enum.h"
+#include "engine/core/RecordReader.h"
 #include "engine/scene/World.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -156,7 +157,7 @@ static void SpawnWMDoobers(const StepCall& call) {
 
 static void SetSacredSiteState(const StepCall& call) {
   const auto state = engine::ParseEnum<SacredSiteControllerBase::VisualState>(call.value);
-  if (!state) throw std::invalid_argument("Unknown state of a sacred site");
+  if (!state) throw engine::RecordError("Unknown state of a sacred site");
   call.store.SetSacredSiteState(*state);
 }
 

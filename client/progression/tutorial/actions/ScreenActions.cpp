@@ -14,6 +14,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/RecordReader.h"
 #include "engine/scene/World.h"
 #include "toolkit/scroll/DragScroll.h"
 #include "toolkit/scroll/ScrollView.h"
@@ -24,7 +25,7 @@ using ReactiveViewLayer::Dispatcher;
 template <class E>
 static E MemberOf(const std::string& name) {
   const auto member = engine::ParseEnum<E>(name);
-  if (!member) throw std::invalid_argument("\"" + name + "\" is not a valid " + std::string(engine::TypeName<E>()));
+  if (!member) throw engine::RecordError("\"" + name + "\" is not a valid " + std::string(engine::TypeName<E>()));
   return *member;
 }
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <map>
-#include <stdexcept>
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "engine/core/Find.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
 // ---- Parameters of an action
@@ -19,13 +19,13 @@ const std::string& StepCall::Text(std::size_t part) const {
 int StepCall::Integer(std::size_t part, std::optional<int> otherwise) const {
   if (otherwise && Text(part).empty()) return *otherwise;
   const auto number = engine::TextToInteger(Text(part));
-  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is not a whole number");
+  if (!number) throw engine::RecordError("\"" + Text(part) + "\" is not a whole number");
   return *number;
 }
 
 float StepCall::Number(std::size_t part) const {
   const auto number = engine::TextToNumber(Text(part));
-  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is not a number");
+  if (!number) throw engine::RecordError("\"" + Text(part) + "\" is not a number");
   return static_cast<float>(*number);
 }
 
@@ -51,7 +51,7 @@ void StepActions::Do(NUEStore& store, std::string_view keyword, const std::strin
                   [&] {
                     const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};
                     if (static_cast<int>(call.parts.size()) < action.minParts)
-                      throw std::invalid_argument("The value has too few parts");
+                      throw engine::RecordError("The value has too few parts");
                     action.run(call);
                   });
 }

@@ -70,6 +70,7 @@ TEST_F(StepActionsTest, ActionsSurviveMissingTargets) {
 }
 
 TEST_F(StepActionsTest, InvalidValueSkipsOnlyThatAction) {
+  const auto noExceptions = engine::ExpectNoExceptions();
   for (const auto& [keyword, value] : {std::pair("Delay", "soon"),
                                        {"Delay", ""},
                                        {"UpgradeBuilding", "Commons"},

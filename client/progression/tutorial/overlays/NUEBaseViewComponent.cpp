@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/modes/GameModeCog.h"
@@ -151,10 +152,10 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  // The player can continue without the missing object, or get back to it. In steps that let them move freely, any open
-  // window may hide it.
+  // The player can get back to the missing object. In steps that let them move freely, any open window may hide it.
   const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
-  if (HasWord(Step().continueType, "Anywhere") || mayBeHidden || IsBehindWindow()) return;
+  if (mayBeHidden || IsBehindWindow()) return;
+  const bool canGoOnWithout = HasWord(Step().continueType, "Anywhere");
   bool isFatal = false, isButtonGone = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -162,13 +163,16 @@ void NUEBaseViewComponent::GiveUp() {
       isButtonGone |= target != &anchor_;
       continue;
     }
-    engine::log::Error("Error: NUEBaseViewComponent failed to Find {} on step {}",
-                       target == &click_ ? Step().clickGO : NameOf(*target), stepId_);
+    if (!std::exchange(target->wasReported, true)) {
+      engine::log::Error("Error: NUEBaseViewComponent failed to Find {} on step {}",
+                         target == &click_ ? Step().clickGO : NameOf(*target), stepId_);
+    }
+    if (canGoOnWithout) continue;
     target->isWanted = false;
     isFatal = true;
   }
   if (isFatal) return WylApp::NoxCriticalError::ShowError();
-  if (isButtonGone && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
+  if (isButtonGone && !canGoOnWithout && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
 }
 
 void NUEBaseViewComponent::SetUIReady() {

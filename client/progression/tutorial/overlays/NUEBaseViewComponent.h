@@ -72,6 +72,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   struct Target {
     engine::Ref<SceneObject> object;
     bool isWanted = false, wasFound = false;
+    bool wasReported = false;  // whether the log says that it is missing
     bool IsMissing() const { return isWanted && (!object || !object->IsActiveInHierarchy()); }
   };
 

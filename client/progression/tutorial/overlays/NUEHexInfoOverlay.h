@@ -13,9 +13,11 @@ class NUEHexInfoOverlay : public PinnedView<NUEHexInfoOverlayProperties> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/Widgets/ui_nueHexInfo_01_pre";
 
+  NUEHexInfoOverlay() : PinnedView("HexInfo") {}
+
   ReactiveViewLayer::ElementPtr Render() override {
     auto root = GetComponentRoot();
-    const auto panel = root->Add(Prefab("Panel", kPrefab));
+    const auto panel = root->Add(Prefab("HexInfo", kPrefab));
     panel->Add(Bind("Title", GOP().SetLabelText(props->name)));
     panel->Add(Bind("Description", GOP().SetLabelText(props->description)));
     return root;

@@ -3,6 +3,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/army/select/ArmySelectActions.h"
+#include "client/core/runtime/Flag.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -195,5 +196,5 @@ void NUEStore::HandleAvEMode() {
 }
 
 void NUEStore::HandleTryToHealCommander(const ArmySelect::TryToHealCommander& action) {
-  if (action.targetType == ArmySelect::TargetType::AvE) HandleGameAction("AvETryToHealCommander");
+  if (Hux::Flag::IsSet(action.targetType, ArmySelect::TargetType::AvE)) HandleGameAction("AvETryToHealCommander");
 }

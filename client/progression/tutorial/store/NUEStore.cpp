@@ -237,7 +237,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::NotifyAll("NUEStore.onShowScrim", onShowScrim, step);
 }
 
-// While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
+// While the tutorial leads the player, the HUD and the time of day stay as the last step has left them. Before the
 // first step of a session, the HUD is hidden until a game mode is ready.
 void NUEStore::HideStep() {
   const auto state = GetState();
@@ -245,9 +245,9 @@ void NUEStore::HideStep() {
   const bool isOnRails = state->NUEOnRails();
   const bool isBeforeFirstMode = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
   const bool isOnMap = state->IsInWorld() || state->gameMode == "AVE";
-  if (auto* clock = VerdanceClock::Instance()) {
+  if (auto* clock = VerdanceClock::Instance(); clock && !isOnRails) {
     clock->IsAlwaysNight = false;
-    clock->IsAlwaysSunny = isOnRails || isOnMap;  // there is no night on the maps
+    clock->IsAlwaysSunny = isOnMap;  // there is no night on the maps
   }
   if (isOnRails && isBeforeFirstMode) {
     Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});

@@ -76,6 +76,16 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool SatisfiesParamCheck(const std::vector<std::string>& parameters, std::size_t count, std::string_view action);
   bool isSyncing = false;  // the record is being fetched again, while the step continues
 
+  // ---- Control of the running battle. A text is the value of the step action of the same name.
+  void CombatPause(bool pause);
+  void CombatPausePlayer(std::int32_t pause);             // 1 pauses the opponent, 0 lets them go on
+  void CombatDeployUnit(const std::string& actionValue);  // for the opponent
+  void CombatReplaceDeck(const std::string& deckData);
+  void CombatDeployHint(const std::string& actionValue);  // shows how to deploy a card
+  void CombatSetEnergy(float amount);
+  void CombatSetEnergyRate(float amount);      // a factor
+  void CombatStopAllArmies(bool onlyCombats);  // on the map; works without a battle
+
   std::shared_ptr<ClientContinentContext> context;
   HexPos centeredHexPos;  // where the camera was last centered, or where the player was last led
 

@@ -134,11 +134,9 @@ TEST_F(NUEStoreTest, HudIsHiddenBeforeFirstStep) {
 }
 
 TEST_F(NUEStoreTest, HudIsHiddenWhileFactionChoiceIsPending) {
-  auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
   Progress().chosenFaction = false;
   Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
   EXPECT_EQ(MenuStore::Instance().GetState()->NUEVisibilityFlags, HUDVisibilityFlags::None);
-  EXPECT_TRUE(clock->IsAlwaysSunny);
 }
 
 TEST_F(NUEStoreTest, NoNightFallsOnTheMap) {

@@ -36,6 +36,7 @@ class ITcpClient;
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
+  using ResponseHeaders = std::map<std::string, std::string, std::less<>>;  // by their names in lower case
 
   explicit WebRequest(std::string url);                              // GET
   WebRequest(std::string url, engine::Bytes body, Headers headers);  // POST
@@ -53,9 +54,11 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   bool Wait(std::stop_token stop) const;  // blocks the thread until the request is done; false if stopped before
   int statusCode() const { return _statusCode; }  // 0 if there was no response
   const std::string& statusText() const { return _statusText; }
-  std::string GetResponseHeader(std::string_view name) const;         // ignores case; empty if there is no such header
+  std::string GetResponseHeader(std::string_view name) const;  // ignores case; empty if there is no such header
+  const ResponseHeaders& responseHeaders() const { return _responseHeaders; }
   engine::Stream* responseStream() const { return _responseStream; }  // null until the headers have arrived
   NetworkFailure failure() const { return _failure; }
+  std::string connectionKey() const { return _uri.HostAndPort(); }
   std::string error() const;  // empty on success; any status but 200 is an error. Never contains the query
 
   int responseTime() const;  // milliseconds between the request and the response's headers; -1 unless the status is 200
@@ -90,7 +93,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   Clock::time_point _requestSent, _headersReceived;
   int _statusCode = 0;
   std::string _statusText;
-  std::map<std::string, std::string, std::less<>> _responseHeaders;  // by their names in lower case
+  ResponseHeaders _responseHeaders;
   engine::Stream* _responseStream = nullptr;
   std::string _error;
   NetworkFailure _failure = NetworkFailure::None;

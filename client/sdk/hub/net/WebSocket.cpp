@@ -37,12 +37,12 @@ int MillisecondsSince(Clock::time_point time) {
 // One connection, on the thread that runs it.
 class WebSocket::Impl {
  public:
-  Impl(WebSocket& owner, const Uri& url, std::string protocol)
+  Impl(WebSocket& owner, const Uri& url, std::string protocol, const engine::Bytes& key)
       : _owner(owner),
         _url(url),
         address_(url.Scheme() + "://" + url.HostAndPort()),  // for logs: the rest of the URL can contain a token
         protocol_(std::move(protocol)),
-        _key(Encoding::ToBase64String(Crypto::RandomBytes(16))) {}
+        _key(Encoding::ToBase64String(key.empty() ? Crypto::RandomBytes(16) : key)) {}
 
   void Run();
   void Stop() { _stop.request_stop(); }
@@ -263,7 +263,7 @@ WebSocket::WebSocket(std::string_view label, int pingTimeout)
 
 WebSocket::~WebSocket() { WebSocket::Dispose(); }
 
-void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol) {
+void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key) {
   const std::lock_guard endLock(endMutex_);
   Reset();
   const std::lock_guard lock(mutex_);
@@ -272,7 +272,7 @@ void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol) {
     each.thread.join();
     return true;
   });
-  impl_ = std::make_shared<Impl>(*this, url, protocol);
+  impl_ = std::make_shared<Impl>(*this, url, protocol, key);
   running_.push_back({impl_, engine::StartThread(label_, [impl = impl_] { impl->Run(); })});
 }
 

@@ -42,8 +42,9 @@ class WebSocket {
   Action<engine::BytesView> OnData;      // a binary message in a single frame
   Action<const Frames&> OnFrames;        // all frames of a message; replaces OnMessage and OnData
 
-  // Begins to open a connection, which replaces the current one, if any.
-  void ConnectAsync(const Uri& url, const std::string& protocol);
+  // Begins to open a connection, which replaces the current one, if any. The server must prove that it has read `key`;
+  // if that is empty, a random one is made.
+  void ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key = {});
   virtual void Reset();    // ends the connection
   virtual void Dispose();  // also waits until its threads have ended, unless called on one of them
 

@@ -48,6 +48,21 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
   EXPECT_EQ(socket.State(), WebSocketState::Open);
 }
 
+// The example of RFC 6455.
+TEST_F(WebSocketTest, AcceptsTheAnswerToItsKey) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
+    EXPECT_THAT(client.ReadHead(), HasSubstr("Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"));
+    client.Send(
+        "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+        "Sec-WebSocket-Accept: s3pPLMBiTxaQ9kYGzzhZRbK+xOo=\r\n\r\n");
+    client.WaitForEnd();
+  });
+  socket.OnConnect = [this] { Report("open"); };
+  const engine::BytesView key = engine::AsBytes("the sample nonce");
+  socket.ConnectAsync(Uri("ws://" + peer.server), "chat", {key.begin(), key.end()});
+  EXPECT_THAT(WaitFor(1), ElementsAre("open"));
+}
+
 TEST_F(WebSocketTest, SendsAndReceivesBytes) {
   socket.OnData = [this](engine::BytesView bytes) { Report(std::string(engine::AsText(bytes))); };
   PeerForTest peer([&](PeerForTest::Connection client) {

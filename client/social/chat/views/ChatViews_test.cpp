@@ -137,6 +137,21 @@ TEST_F(ChatViewsTest, BubblesAreAsWideAsTheirTextNeeds) {
   Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
 }
 
+TEST_F(ChatViewsTest, RowsHaveRoomForAllLinesInArabic) {
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::Arabic);
+  auto* label = engine::resources::LoadTemplate("UI/SharedComponents/Chat/MessageText")
+                    ->Instantiate(Frame())
+                    ->Get<toolkit::Label>();
+  const std::string link = "https://example.com/" + std::string(100, 'w');
+  for (const std::string& text : {"انظر " + link, link + " [b]انظر[/b]", "السلام عليكم\n" + link}) {
+    const engine::Vector2 size = ChatUtils::CalcTextSize(text);
+    label->SetDimensions(static_cast<int>(size.x), label->Height());
+    label->SetText(text);
+    EXPECT_NEAR(label->PrintedSize().y, size.y, 2) << text;
+  }
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
+}
+
 TEST_F(ChatViewsTest, RallyIsOverOnceItsLeaderIsAtHome) {
   hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
   const auto item = std::make_shared<Hux::Zentro::ChatItem>();

@@ -4,7 +4,9 @@
 
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux::UI {
@@ -51,6 +53,16 @@ void BusyBlocker::UpdateBlocker() {
     NotifyStackChange();
   }
   CheckScreenState();
+}
+
+bool BusyBlocker::AllModesDisabled() const {
+  for (const auto& mode : modes_) {
+    if (mode->CurrentDisplayState() == BlockingMode::DisplayState::Hidden) continue;
+    engine::log::Info("BusyBlocker::AllModesDisabled - BlockingMode {} is still visible, state: {}", mode->ObjectName(),
+                      engine::EnumName(mode->CurrentDisplayState()));
+    return false;
+  }
+  return true;
 }
 
 bool BusyBlocker::CoversWindowsBelow() const {

@@ -19,7 +19,8 @@ class BusyBlocker : public Window {
     static void describe(auto& type) { Fields<&CustomState::customBlockingMode, &CustomState::blockerFlagName>(type); }
   };
 
-  void UpdateBlocker();  // called after each change of the raised flags
+  void UpdateBlocker();           // called after each change of the raised flags
+  bool AllModesDisabled() const;  // whether all modes are hidden; logs the first one that is not
 
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;

@@ -40,6 +40,7 @@ class BusyBlockerManager : public engine::Component {
   void RemoveAllBlockers();  // drops all flags and calls all pending callbacks
 
   bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
+  bool CheckBlocker(const BlockerFlag* flag) const { return HasFlag(flag); }
   bool HasAnyFlags() const { return !raised_.empty(); }
   bool IsBlocking() const;                       // whether a raised flag blocks touches to the screens
   const BlockerFlag* GetBlockingReason() const;  // the first raised flag in the order of the list, or null

@@ -37,6 +37,13 @@ toolkit::Listener* BasicInputHandler::EventListener() {
   return eventListener_.Get();
 }
 
+void BasicInputHandler::SetEventListener(toolkit::Listener* listener) { eventListener_ = listener; }
+
+engine::BoxCollider* BasicInputHandler::ListenerBoxCollider() {
+  const toolkit::Listener* listener = EventListener();
+  return listener ? listener->Owner().Get<engine::BoxCollider>() : nullptr;
+}
+
 void BasicInputHandler::SetFocus(bool isFocused) {
   Play(focusTransition, isFocused);
   if (activateWhenFocused) activateWhenFocused->SetActive(isFocused);
@@ -49,14 +56,12 @@ void BasicInputHandler::SetEnabled(bool isEnabled) {
 
 void BasicInputHandler::ShowEnabled() {
   Play(enabledTransition, IsEnabled());
-  toolkit::Listener* listener = EventListener();
-  auto* collider = listener ? listener->Owner().Get<engine::BoxCollider>() : nullptr;
-  if (listener) {
+  if (toolkit::Listener* listener = EventListener()) {
     listener->SetEnabled(IsEnabled());
   } else {
     engine::log::Error("> Missing event listener on GO: {}", UIUtils::GetFullName(&Owner()));
   }
-  if (collider) {
+  if (engine::BoxCollider* collider = ListenerBoxCollider()) {
     collider->SetEnabled(IsEnabled());
   } else {
     engine::log::Error("> Missing ListenerBoxCollider on GO: {}", UIUtils::GetFullName(&Owner()));

@@ -3,6 +3,9 @@
 #include "client/ui/window/focus/ControllerInputHandler.h"
 #include "client/ui/window/transitions/UITransition.h"
 
+namespace engine {
+class BoxCollider;
+}
 namespace toolkit {
 class Listener;
 }
@@ -18,6 +21,8 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   engine::Ref<UITransition> enabledTransition;           // plays IN when it is enabled, OUT when it is disabled
 
   toolkit::Listener* EventListener();  // receives its clicks; null if there is nothing to click
+  void SetEventListener(toolkit::Listener* listener);
+  engine::BoxCollider* ListenerBoxCollider();  // the area that can be touched; null if there is none
 
   void SetFocus(bool isFocused) override;
   bool HandleInput(FocusManager::UIInput input) override;

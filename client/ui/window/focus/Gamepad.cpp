@@ -134,13 +134,14 @@ void Gamepad::OnUpdate() {
 float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const {
   const auto index = static_cast<std::size_t>(button);
   if (mGamepadType == GAMEPAD_TYPE::NONE || index >= Snapshot().size()) return 0;
+  if (framesBack < 0 || framesBack >= SNAPSHOT_BUFFER_SIZE) return 0;
   const int snapshotIndex = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
   return mHuxGamepadData[static_cast<std::size_t>(snapshotIndex)][index];
 }
 
 bool Gamepad::ButtonDown(GAMEPAD_BUTTON button) const {
   if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return CheckKeyboard(button, engine::input::IsHeld);
-  return GetGamepadButtonValue(button, 0) != 0;
+  return GetGamepadButtonDown(button);
 }
 
 bool Gamepad::ButtonPressed(GAMEPAD_BUTTON button) const {

@@ -39,6 +39,10 @@ class Gamepad : public engine::Component {
   void ToggleKeyboardGamepadType(bool enable) { mGamepadType = enable ? GAMEPAD_TYPE::KEYBOARD : GAMEPAD_TYPE::NONE; }
   Action<> OnControllerConnectionChanged;  // called when a controller is connected or disconnected
 
+  // The controller's own values, without the keyboard. `framesBack` is 0, 1 or 2.
+  float GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const;
+  bool GetGamepadButtonDown(GAMEPAD_BUTTON button) const { return GetGamepadButtonValue(button, 0) != 0; }
+
   bool ButtonDown(GAMEPAD_BUTTON button) const;
   bool ButtonPressed(GAMEPAD_BUTTON button) const;   // went down in this frame, after at least two frames up
   bool ButtonReleased(GAMEPAD_BUTTON button) const;  // went up in this frame
@@ -56,7 +60,6 @@ class Gamepad : public engine::Component {
   using Snapshot = std::array<float, 15>;  // by GAMEPAD_BUTTON
 
   void DetermineGamepad();
-  float GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const;
 
   std::array<Snapshot, SNAPSHOT_BUFFER_SIZE> mHuxGamepadData{};
   int mCurrentSnapshotIndex = 0;

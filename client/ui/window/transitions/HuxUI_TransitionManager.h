@@ -17,6 +17,10 @@ class HuxUI_TransitionManager : public engine::Component {
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);
   void RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback);
   bool IsAnimating() const;
+  void Clear() {  // forgets all transitions, without calling back
+    running_.clear();
+    isAnimating_ = false;
+  }
   void HackClear() { isAnimating_ = false; }  // makes IsAnimating return false until the next transitions start
 
   struct HuxUI_TransitionManagerConfig {

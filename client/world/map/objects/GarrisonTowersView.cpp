@@ -6,6 +6,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/world/data/HexGrid.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityData;
@@ -29,7 +30,23 @@ EntityFaction DefendersFaction(const ClientContinentContext& context, const Enti
   return firstArmy ? firstArmy->faction : EntityFaction::Tehlani;
 }
 
+engine::Quaternion WeaponRotation(const EntityData& target, const engine::Vector3& garrisonPosition) {
+  constexpr float kUp = -45;
+  const engine::Vector3 direction = HexGrid::HexToWorld(target.pos.next) - garrisonPosition;
+  engine::Vector3 angles = engine::ToEuler(engine::LookRotation(direction));
+  angles.x = kUp;
+  return engine::FromEuler(angles);
+}
+
 }  // namespace
+
+engine::Quaternion GarrisonTowersView::GetWeaponRotation(const engine::Vector3& garrisonPosition) const {
+  return WeaponRotation(*props->entity, garrisonPosition);
+}
+
+engine::Quaternion GarrisonView::GetWeaponRotation(const engine::Vector3& garrisonPosition) const {
+  return WeaponRotation(*props->entity, garrisonPosition);
+}
 
 ElementPtr GarrisonTowersView::Render() {
   auto root = GetComponentRoot();

@@ -18,6 +18,8 @@ class GarrisonTowersView : public ReactiveViewLayer::View<GarrisonProperties> {
 
   // Returns the model for the defenders' faction; empty if there are too few defenders.
   static std::string GetGarrisonPrefab(WorldShared::EntityFaction faction, int numDefenders);
+  // Returns the direction in which weapons at that position point: towards the base, and up.
+  engine::Quaternion GetWeaponRotation(const engine::Vector3& garrisonPosition) const;
 
  private:
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
@@ -27,6 +29,7 @@ class GarrisonTowersView : public ReactiveViewLayer::View<GarrisonProperties> {
 class GarrisonView : public ReactiveViewLayer::View<GarrisonProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  engine::Quaternion GetWeaponRotation(const engine::Vector3& garrisonPosition) const;
 
  private:
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -65,7 +65,7 @@ ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const 
   if (entity.type == EntityType::Army) return RenderEncampment(entity.faction);
   if (!*continentContext) return nullptr;
   if (WorldShared::EntityUtils::IsSite(entity)) return RenderSite(entity);
-  if (entity.type != EntityType::Base) return nullptr;
+  if (entity.type != EntityType::Base) return ViewContext::Group("UnhandledEntityType");
   return RenderModel(WorldViewUtils::GetBasePrefabPath(**continentContext, entity), &SidebarConfig::baseModel);
 }
 

@@ -16,6 +16,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -30,11 +31,13 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
 #include "engine/core/Find.h"
 #include "engine/core/Format.h"
+#include "engine/core/RecordReader.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/Markup.h"
@@ -245,6 +248,15 @@ std::string WorldViewUtils::GetHarvestablePrefabPath(const WorldHarvestableConfi
   return model ? model->prefab : "";
 }
 
+std::string WorldViewUtils::GetHarvestablePrefabPath(std::string_view harvestableId) {
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestableId);
+  std::string path = config ? GetHarvestablePrefabPath(*config) : "";
+  if (path.empty()) {
+    throw engine::RecordError("No WM prefab found for harvestable id= " + std::string(harvestableId));
+  }
+  return path;
+}
+
 std::string WorldViewUtils::GetHarvestBuildingPrefab(EntityFaction faction) {
   return IsTehlani(faction) ? "pce_tl_cmdTent_01_pre" : "pce_kovant_cmdTent_01_pre";
 }
@@ -262,6 +274,8 @@ engine::Vector3 WorldViewUtils::GetNPCModelOffset(std::string_view npcFaction) {
 }
 
 // ---- Objects on hexes
+
+void WorldViewUtils::ShareBookmark(HexPos hex, const std::string& name) { BookmarkOptionsView::Open(name, hex); }
 
 bool WorldViewUtils::IsObjectAdjacent(const ContinentContext& context, HexPos hex) {
   static std::vector<HexPos> ring;

@@ -94,7 +94,8 @@ struct WorldViewUtils {
   static std::string GetKovantPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetNPCBasePrefabPath(const EntityData& base);
   static std::string GetHarvestablePrefabPath(
-      const WorldHarvestableConfig& config);  // empty: the player's faction has none
+      const WorldHarvestableConfig& config);                                    // empty: the player's faction has none
+  static std::string GetHarvestablePrefabPath(std::string_view harvestableId);  // throws if there is none
   static std::string GetHarvestBuildingPrefab(EntityFaction faction);
   static std::string GetHarvestRallyPrefab(EntityFaction faction);
   static std::string GetNPCLootCratePrefab(std::string_view npcFaction);
@@ -106,6 +107,7 @@ struct WorldViewUtils {
   static HexPos GetViewedHexPosition();
   static std::int32_t GetLookAtPositionHash();    // hash of that hex; 0 if there is none
   static Vector3 GetWorldCameraPositionOffset();  // the camera's offset from the point that it looks at; 0: none
+  static void ShareBookmark(HexPos hex, const std::string& name);  // asks the player whether and how to share it
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
   static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // radius in hexes; -1: empty hex
 

@@ -24,6 +24,7 @@ class StrategyStore : public ReactiveViewLayer::Store<StrategyStore, StrategySta
 
   StrategyStore();
   void ToggleLayer(StrategyLayer layer, bool value);
+  void ToggleLayer(StrategyLayer layer) { ToggleLayer(layer, !GetState()->IsShown(layer)); }
 
  private:
   void OnWorldInitialized(const WorldInitialized&) { SetState({}); }

@@ -55,9 +55,6 @@ void ClutterRenderer2::OnStart() {
   const ClutterInfo& info = Collection.front().Infos.front();
   if (!info.Mesh || !Material) return;
   ownMaterial_ = engine::MakeAsset<engine::Material>(*Material);
-  ownMaterial_->SetRenderQueue(2050);
-  ownMaterial_->SetFloat("_FadeDistStart", FadeStartDist);
-  ownMaterial_->SetFloat("_FadeDistEnd", FadeEndDist);
   ownMaterial_->EnableKeyword("FADES_AWAY");
   constexpr float kInside = 0.1f;  // keeps patches off the edges
   const float size = std::max(ClusterSize, 1.0f);
@@ -79,6 +76,10 @@ void ClutterRenderer2::DrawDebug() {
 }
 
 void ClutterRenderer2::OnLateUpdate() {
+  if (!ownMaterial_) return;
+  ownMaterial_->SetRenderQueue(2050);
+  ownMaterial_->SetFloat("_FadeDistStart", FadeStartDist);
+  ownMaterial_->SetFloat("_FadeDistEnd", FadeEndDist);
   const engine::Camera* camera = engine::Camera::Main();
-  if (camera && ownMaterial_) quadTree_->Render(*camera, FadeEndDist, {&ownMaterial_, 1}, true);
+  if (camera) quadTree_->Render(*camera, FadeEndDist, {&ownMaterial_, 1}, true);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Find.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Shapes.h"
+#include "engine/scene/World.h"
 
 using engine::Camera;
 
@@ -18,6 +19,15 @@ void QuillwaveDecalManager::LayerInfo::AddDecal(QuillwaveDecal& decal) {
 
 void QuillwaveDecalManager::LayerInfo::RemoveDecal(const QuillwaveDecal& decal) {
   if (std::erase(m_decals, &decal) > 0) MarkAsDirty();
+}
+
+void QuillwaveDecalManager::LayerInfo::Dispose() {
+  engine::Destroy(RT);
+  RT = nullptr;
+}
+
+void QuillwaveDecalManager::OnDispose() {
+  for (LayerInfo& layer : m_updateLayer) layer.Dispose();
 }
 
 void QuillwaveDecalManager::UpdateDecal(QuillwaveDecal& decal) {
@@ -64,6 +74,7 @@ void QuillwaveDecalManager::OnLateUpdate() {
 }
 
 void QuillwaveDecalManager::Draw(LayerInfo& layer) {
+  if (!layer.RT) return;  // the camera would draw onto the screen
   engine::CommandList shades;
   for (const auto& decal : layer.m_decals) {
     if (decal) shades.Draw(m_mesh, m_shadowMaterial, decal->Owner().LocalToWorld());

@@ -23,6 +23,7 @@ class QuillwaveDecalManager : public engine::Component {
     void AddDecal(QuillwaveDecal& decal);
     void RemoveDecal(const QuillwaveDecal& decal);
     void MarkAsDirty() { m_isDirty = true; }
+    void Dispose();  // it draws nothing anymore
 
    private:
     friend QuillwaveDecalManager;
@@ -33,6 +34,7 @@ class QuillwaveDecalManager : public engine::Component {
 
   void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart adds all below its object
   void UpdateDecal(QuillwaveDecal& decal);                                         // call it after moving a decal
+  void OnDispose();                                                                // disposes of all textures
 
   static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }
 

@@ -12,7 +12,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-using engine::MeshRenderer;
+using engine::MeshFilter;
 using engine::SceneObject;
 
 // Returns the two levels of detail; null if the children are not those of a tree top.
@@ -39,9 +39,24 @@ static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root)
 }
 
 static std::size_t CountMeshes(const SceneObject& level) {
-  std::vector<engine::MeshFilter*> filters;
+  std::vector<MeshFilter*> filters;
   level.GetAllInChildren(filters);
   return filters.size();
+}
+
+std::vector<MeshFilter*> QuillwaveMeshCombiner::GetCombinableMeshesUsingShader(const SceneObject& root,
+                                                                               std::string_view name) {
+  std::vector<MeshFilter*> filters;
+  root.GetAllInChildren(filters);
+  std::erase_if(filters, [&](const MeshFilter* filter) {
+    const auto* renderer = filter->Owner().Get<engine::Renderer>();
+    const auto usesShader = [&](const auto& material) {
+      return material && material->GetShader() &&
+             Extensions::CaseInsensitiveContains(material->GetShader()->Name(), name);
+    };
+    return !filter->mesh || !renderer || std::ranges::none_of(renderer->SharedMaterials(), usesShader);
+  });
+  return filters;
 }
 
 void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
@@ -49,28 +64,19 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
   const auto [first, second] = FindLevels(root);
   if (!first) return;
   engine::log::Info("0 mfs: {}", CountMeshes(*first));
-  std::vector<MeshRenderer*> renderers;
-  first->GetAllInChildren(renderers);
-  std::erase_if(renderers, [](MeshRenderer* renderer) {
-    const auto usesWorldShader = [](const auto& material) {
-      return material && material->GetShader() &&
-             Extensions::CaseInsensitiveContains(material->GetShader()->Name(), "quillwave/world");
-    };
-    return !renderer->DrawnMesh() || std::ranges::none_of(renderer->SharedMaterials(), usesWorldShader);
-  });
-  engine::log::Info("0 mm: {}", renderers.size());
-  if (renderers.empty()) return;
+  const auto filters = GetCombinableMeshesUsingShader(*first, "quillwave/world");
+  engine::log::Info("0 mm: {}", filters.size());
+  if (filters.empty()) return;
   std::vector<engine::Mesh::Piece> pieces;
-  for (MeshRenderer* renderer : renderers) {
-    const engine::Mesh* mesh = renderer->DrawnMesh();
-    const engine::Matrix transform = renderer->Owner().MatrixTo(&renderers.front()->Owner());
-    for (int i = 0; i < mesh->SubmeshCount(); ++i) pieces.push_back({mesh, i, transform});
-    renderer->Owner().SetActive(renderer == renderers.front());
+  for (const MeshFilter* filter : filters) {
+    const engine::Matrix transform = filter->Owner().MatrixTo(&filters.front()->Owner());
+    for (int i = 0; i < filter->mesh->SubmeshCount(); ++i) pieces.push_back({filter->mesh.Get(), i, transform});
+    filter->Owner().SetActive(filter == filters.front());
   }
   auto* combinedMesh = engine::MakeAsset<engine::Mesh>();
   combinedMesh->SetName("Combined TreeTops for Instancing");
   combinedMesh->Combine(pieces);
-  renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combinedMesh;
+  filters.front()->mesh = combinedMesh;
   engine::log::Info("1 mfs: {}", CountMeshes(*second));
   engine::log::Info("    doing setup...");
 }

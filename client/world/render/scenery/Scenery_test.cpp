@@ -214,12 +214,12 @@ TEST_F(SceneryTest, GroundCellsBlendWithNeighborsAndShareTiles) {
   ground->Owner().Add<MeshRenderer>()->SetSharedMaterial(red);
   world.Update();
   world.LateUpdate();
-  EXPECT_EQ(ground->TotalIndices(), 1);
+  EXPECT_EQ(ground->TotalIndecies(), 1);
   ground->SetCellTexture(1, 1, 'B');
   EXPECT_EQ(ground->GetKey(0, 0), "ABAA");
   EXPECT_EQ(ground->GetKey(2, 2), "AAAA") << "beyond its edge the ground must continue";
   world.LateUpdate();
-  EXPECT_EQ(ground->TotalIndices(), 5);
+  EXPECT_EQ(ground->TotalIndecies(), 5);
   const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
   EXPECT_EQ(atlas.GetPicture().At(64, 64), engine::Pixel(255, 0, 0));
   EXPECT_EQ(atlas.GetPicture().At(128 + 8, 8), engine::Pixel(255, 0, 0)) << "the cell's own corner must be red";
@@ -241,14 +241,14 @@ TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   ground->Owner().Add<MeshRenderer>()->SetSharedMaterial(red);
   world.Update();
   world.LateUpdate();
-  EXPECT_EQ(ground->TotalIndices(), 2);
+  EXPECT_EQ(ground->TotalIndecies(), 2);
   for (int i = 0; i < 23 * 24; ++i)
     ground->SetCellTexture(i % 24, i / 24, static_cast<char>('A' + engine::random::Range(0, 5)));
   for (int x = 0; x < 24; ++x) ground->SetCellTexture(x, 23, 'F');
   const engine::LogForTest log;
   world.LateUpdate();
-  EXPECT_GT(ground->TotalIndices(), 250);
-  EXPECT_LE(ground->TotalIndices(), 256);
+  EXPECT_GT(ground->TotalIndecies(), 250);
+  EXPECT_LE(ground->TotalIndecies(), 256);
   const engine::Vector2 tile = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
   const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
   EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(tile.x) - 50, static_cast<int>(tile.y) + 50),

@@ -104,3 +104,12 @@ void StaticBatcher::Calculate() {
     for (const auto& [kind, batch] : batches) Build(batch, square, *chunk);
   }
 }
+
+engine::Held<Mesh> StaticBatcher::ExtractSubMesh(Mesh& mesh, int subMesh) {
+  if (mesh.SubmeshCount() == 1) return &mesh;
+  auto* part = engine::MakeAsset<Mesh>();
+  part->SetName(fmt::format("{}.{}", mesh.Name(), subMesh));
+  const std::vector<Mesh::Piece> pieces{{&mesh, subMesh, engine::Matrix(1)}};
+  part->Combine(pieces);
+  return part;
+}

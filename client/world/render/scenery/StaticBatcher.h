@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
 // Combines the static meshes below its object once, to reduce culling and draw calls. Each combined mesh has one
@@ -9,6 +10,8 @@ struct StaticBatcher : engine::Component {
   static constexpr int CHUNK_INCLUDE_AREA = 1000;  // side length of the ground that is divided, starting at the origin
 
   void Calculate();
+  // Returns a mesh with only that part of the mesh, which is the mesh itself if it has no other.
+  static engine::Held<engine::Mesh> ExtractSubMesh(engine::Mesh& mesh, int subMesh);
 
  protected:
   void OnStart() override;

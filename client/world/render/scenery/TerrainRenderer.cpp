@@ -67,13 +67,24 @@ void TerrainRenderer::Create() {
   const int nextSeed = engine::random::Range(0, std::numeric_limits<int>::max());
   engine::random::Seed(static_cast<std::uint64_t>(RandomSeed));
   PrepareTypes();
+  if (rows.empty()) {
+    rows.assign(static_cast<std::size_t>(NumHeightCells), std::string(static_cast<std::size_t>(NumWidthCells), 'A'));
+  }
   if (!textureAtlas_) {
     textureAtlas_ = engine::MakeAsset<engine::Texture>(ATLAS_TOTAL_SIZE, ATLAS_TOTAL_SIZE);
     textureAtlas_->SetWrap(engine::Texture::Wrap::Clamp);
     mesh_ = engine::MakeAsset<engine::Mesh>();
   }
   Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh_;
-  if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", textureAtlas_);
+  engine::Renderer* renderer = Owner().Get<engine::Renderer>();
+  if (!renderer) {
+    renderer = Owner().Add<engine::MeshRenderer>();
+    renderer->castShadows = engine::Renderer::Shadows::Off;
+  }
+  if (!renderer->SharedMaterial()) {
+    renderer->SetSharedMaterial(engine::MakeAsset<engine::Material>(engine::Shader::Find("Lit")));
+  }
+  renderer->OwnMaterial()->SetTexture("_MainTex", textureAtlas_);
   MakeClutterMaterials();
   isDirty_ = false;
   if (!rows.empty()) Rebuild();

@@ -44,7 +44,8 @@ class TerrainRenderer : public engine::Component {
     }
   };
   std::vector<TerrainType> TerrainTypes;
-  std::vector<std::string> rows;  // the letters of all cells, from south to north
+  std::vector<std::string> rows;                // the letters of all cells, from south to north
+  int NumWidthCells = 10, NumHeightCells = 10;  // size of the field of A cells that replaces missing rows
   engine::Held<engine::Material> ClutterMaterial;
   int RandomSeed = 123456;  // for the clutter that exists from the start
 
@@ -52,7 +53,7 @@ class TerrainRenderer : public engine::Component {
   char GetCell(int x, int y) const { return At(x, y); }
   void SetCellTexture(int x, int y, char letter);
   std::string GetKey(int x, int y) const;  // letters of the cells to the north and north-east, here, and to the east
-  int TotalIndices() const { return atlasIndex_; }  // number of tiles in use
+  int TotalIndecies() const { return atlasIndex_; }  // number of tiles in use
 
   // ---- Editing. There is always at least one type, and each has at least one texture.
   void AddTerrainType();
@@ -64,7 +65,8 @@ class TerrainRenderer : public engine::Component {
 
   static void describe(auto& type) {
     using Self = TerrainRenderer;
-    Fields<&Self::TerrainTypes, &Self::rows, &Self::ClutterMaterial, &Self::RandomSeed>(type);
+    Fields<&Self::TerrainTypes, &Self::rows, &Self::NumWidthCells, &Self::NumHeightCells, &Self::ClutterMaterial,
+           &Self::RandomSeed>(type);
   }
 
  protected:

@@ -116,7 +116,9 @@ void sceneCustomCulling::Restore() {
 
 void sceneCustomCulling::OnLateUpdate() {
   const auto spheres = group.Spheres();
-  for (std::size_t i = 0; i < spheres.size(); ++i) spheres[i].position = m_proxies[i].GetBounds().center;
+  for (std::size_t i = 0; i < spheres.size(); ++i) {
+    if (const auto& first = m_proxies[i].renderers.front()) spheres[i].position = first->Owner().Position();
+  }
 }
 
 void sceneCustomCulling::OnChanged(const engine::CullingGroup::Change& change) {

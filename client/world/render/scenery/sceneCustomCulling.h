@@ -21,6 +21,16 @@ struct MeshRendererProxy {
   void SwitchMaterialLOD(int lod);
 };
 
+// Culls volumes in layers. Nothing is culled yet.
+struct SceneCullingManager {
+  static constexpr int k_MaxLayerCount = 32;
+  static SceneCullingManager instance;
+
+  void Register(const engine::Bounds& /*volume*/, int /*layer*/) {}
+  void Unregister(const engine::Bounds& /*volume*/, int /*layer*/) {}
+};
+inline SceneCullingManager SceneCullingManager::instance;
+
 // Gives scenery simpler shaders the further away it is. The parts of an object that share a material get a copy of it,
 // whose shader has fewer effects in each further distance band. They can also be combined into one mesh.
 class sceneCustomCulling : public engine::Component {
