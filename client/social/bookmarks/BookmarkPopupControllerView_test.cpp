@@ -1,8 +1,8 @@
 #include "client/core/runtime/Util.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/social/bookmarks/CreateBookmarkPopup.h"
-#include "toolkit/controls/TextInput.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "toolkit/controls/TextInput.h"
 
 namespace {
 
