@@ -7,6 +7,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/campaign/map/CampaignAllianceMembers.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -90,6 +91,17 @@ const AllianceMember* AllianceUtils::GetMember(const Alliance& alliance, std::in
 
 const AllianceMember* AllianceUtils::GetLeader(const Alliance& alliance) {
   return engine::FindIf(alliance.members(), [](const auto& member) { return member->IsOwner(); }).get();
+}
+
+std::vector<std::shared_ptr<AllianceMember>> AllianceUtils::GetOtherMembersWithTrialsProgressAt(
+    const std::string& nid) {
+  std::vector<std::shared_ptr<AllianceMember>> members;
+  const Alliance* alliance = LocalAlliance();
+  if (!alliance) return members;
+  for (const auto& member : alliance->members()) {
+    if (!member->IsLocal() && CampaignAllianceMembers::GetNid(*member) == nid) members.push_back(member);
+  }
+  return members;
 }
 
 bool AllianceUtils::HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement) {

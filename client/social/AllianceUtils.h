@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 
@@ -44,6 +45,8 @@ struct AllianceUtils {
   static bool IsAlly(std::int64_t uid);                                                // a member of the same alliance
   static const AllianceMember* GetMember(const Alliance& alliance, std::int64_t uid);  // null if not a member
   static const AllianceMember* GetLeader(const Alliance& alliance);                    // null without one
+  // The other members whose last victory in the campaign was at this node, in the order of the alliance.
+  static std::vector<std::shared_ptr<AllianceMember>> GetOtherMembersWithTrialsProgressAt(const std::string& nid);
   static bool HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement);
   static bool IsOfficerOrHigher();                                   // the local player, in their own alliance
   static std::string GetAllianceRank(const AllianceMember* member);  // display name of the rank; "" for null

@@ -3,14 +3,12 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/store/cards/ItemStoreRefreshCardController.h"
 #include "client/store/OfferPopup.h"
-#include "engine/core/Time.h"
 
 namespace {
 
 struct StorePurchasesTest : LocalBackendTest {
   StorePurchasesTest() { LogIn(); }
-  static constexpr int kFramesToSeeNews = 6;
-  const engine::time::FixedStep step{0.1f};
+  static constexpr int kFramesToSeeNews = 40;
 };
 
 TEST_F(StorePurchasesTest, DoubleTapPaysForNewGoodsOnce) {
@@ -34,12 +32,14 @@ TEST_F(StorePurchasesTest, DoubleTapPaysForNewGoodsOnce) {
   ASSERT_TRUE(buy());
   card->GetCtaButton()->TriggerOnClick();
   game.Frames(kFramesToSeeNews);
-  ASSERT_TRUE(buy()) << "players who have seen the new goods must be able to replace them";
-  EXPECT_EQ(CallsOf("/store/buyRefresh").size(), 2u) << "the second tap of a double tap must not buy anything";
+  EXPECT_EQ(CallsOf("/store/buyRefresh").size(), 1u) << "the second tap of a double tap must not buy anything";
+  EXPECT_TRUE(buy()) << "players who have seen the new goods must be able to replace them";
 }
 
 TEST_F(StorePurchasesTest, OfferCannotBeBoughtAtTheMomentItAppears) {
-  const auto info = OfferPopup::Open(Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->GetOffer("builders"), {});
+  const auto offer = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->GetOffer("builders");
+  ASSERT_TRUE(offer);
+  const auto info = OfferPopup::Open(offer, {});
   ASSERT_TRUE(Until([&] { return IsOpen(info); }));
   auto* button = info->screenObject->GetInChildren<CTAButton>();
   button->TriggerOnClick();

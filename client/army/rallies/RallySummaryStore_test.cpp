@@ -187,10 +187,11 @@ TEST_F(RallySummaryTest, ObserverCanReturnFromTheSummaryToTheBattle) {
   Settle();
   CombatStateWindow::Instance()->OnRallySummaryButtonClicked();
   Settle();
-  const engine::SceneObject& popup = *windows->Peek(QueltWindowLayer::Popup())->screenObject;
-  const auto* button = popup.Find("ControllerView/Layout/PlayButtonContainer/PlayButton");
+  auto* button = windows->Peek(QueltWindowLayer::Popup())
+                     ->screenObject->Find("ControllerView/Layout/PlayButtonContainer")
+                     ->GetInChildren<CTAButton>();
   ASSERT_TRUE(button);
-  button->GetInChildren<CTAButton>()->TriggerOnClick();
+  button->TriggerOnClick();
   Settle();
   EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
 }

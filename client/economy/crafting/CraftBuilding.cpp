@@ -1,5 +1,7 @@
 #include "client/economy/crafting/CraftBuilding.h"
 
+#include <utility>
+
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/fx/ObjectSets.h"
@@ -9,6 +11,8 @@
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(CraftBuilding, BuildingViewBehaviour);
+REGISTER_CLASS(CraftBuildingActiveToggle, engine::Component);
+REGISTER_CLASS(CraftBuildingAnimationController, engine::Component);
 
 void CraftBuilding::OnCreate() { NoxTimeManager::Instance().OnHuxTick += {this, &CraftBuilding::OncePerSecond}; }
 void CraftBuilding::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &CraftBuilding::OncePerSecond}; }
@@ -33,13 +37,17 @@ void CraftBuilding::UpdateState(State newState) {
   for (auto* worker : workers) worker->SetCraftingEnabled(newState == State::Active);
 }
 
-// Alternates between showing all crafting buildings as idle and showing all of them as working, whatever their real
-// state.
-static void ToggleWorkshops() {
-  static bool isActive = false;
+// Shows all crafting buildings as working or idle, whatever their real state.
+static void ShowWorkshops(bool isActive) {
   for (CraftBuilding* building : engine::World::Instance().FindComponents<CraftBuilding>()) {
     building->UpdateState(isActive ? CraftBuilding::State::Active : CraftBuilding::State::Inactive);
   }
-  isActive = !isActive;
+}
+
+void CraftBuildingActiveToggle::Toggle() { ShowWorkshops(std::exchange(isActive, !isActive)); }
+
+static void ToggleWorkshops() {
+  static bool isActive = false;
+  ShowWorkshops(std::exchange(isActive, !isActive));
 }
 static const engine::DevMenu workshops("Town/Workshops at rest or at work", &ToggleWorkshops);

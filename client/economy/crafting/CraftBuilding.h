@@ -32,3 +32,17 @@ class CraftBuilding : public BuildingViewBehaviour {
   std::shared_ptr<BuildingData> buildingData;
   State state = State::Active;  // as currently shown
 };
+
+// A switch that shows all crafting buildings as idle, then all of them as working, and so on, whatever their real
+// state.
+class CraftBuildingActiveToggle : public engine::Component {
+ public:
+  bool isActive = false;  // what the next call shows
+
+  void Toggle();
+
+  static void describe(auto& type) { type.method("Toggle", &CraftBuildingActiveToggle::Toggle); }
+};
+
+// Marks the model of a crafting building.
+class CraftBuildingAnimationController : public engine::Component {};

@@ -44,7 +44,7 @@ void CraftDataISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) {
-  return ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft()));
+  return std::max(ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft())), 0);
 }
 
 void CraftDataISDP::OnSelected(const Item& item, bool needsBuy) {

@@ -1,5 +1,7 @@
 #include "client/economy/crafting/CraftIngredientConsume.h"
 
+#include <stdexcept>
+
 #include "client/army/loot/LootCard.h"
 #include "client/core/runtime/Util.h"
 #include "client/economy/crafting/RecipeViewUtils.h"
@@ -7,6 +9,20 @@
 #include "toolkit/core/Widget.h"
 
 REGISTER_CLASS(CraftIngredientConsume, engine::Component);
+
+void CraftIngredientConsume::Initialize() {
+  const auto* area = Owner().Get<toolkit::Widget>();
+  m_hw = area ? static_cast<float>(area->Width()) / 2 : 0;
+  m_hh = area ? static_cast<float>(area->Height()) / 2 : 0;
+}
+
+static constexpr const char* kCostsMoved = "OUT OF DATE! Need to update costsData references in recipes to redeemers";
+
+void CraftIngredientConsume::AddLootFromRecipe(const CraftRecipe&, const engine::Vector3&, bool) {
+  throw std::logic_error(kCostsMoved);
+}
+
+int CraftIngredientConsume::GetTotalUnits(const CraftRecipe&) { throw std::logic_error(kCostsMoved); }
 
 void CraftIngredientConsume::AddLoot(const std::vector<CraftDropInfo>& loot) {
   m_loot.insert(m_loot.end(), loot.begin(), loot.end());
@@ -36,11 +52,7 @@ void CraftIngredientConsume::Drop(const CraftDropInfo& loot) {
                                          .VelocityFadeRate = 2,
                                          .LerpDistance = 125,
                                          .CaptureDistance = 50});
-  if (const auto* area = Owner().Get<toolkit::Widget>()) {
-    const float x = static_cast<float>(area->Width()) / 2;
-    const float y = static_cast<float>(area->Height()) / 2;
-    motion.TargetOffset = {engine::random::Range(-x, x), engine::random::Range(-y, y), 0};
-  }
+  motion.TargetOffset = {engine::random::Range(-m_hw, m_hw), engine::random::Range(-m_hh, m_hh), 0};
   motion.OnDestinationReached += &CraftIngredientConsume::OnArrived;
 }
 

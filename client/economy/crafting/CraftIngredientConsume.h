@@ -6,6 +6,8 @@
 
 #include "client/fx/rewards/CollectMotionController.h"
 
+struct CraftRecipe;
+
 // An area into which ingredients fly one after another, and vanish.
 class CraftIngredientConsume : public engine::Component {
  public:
@@ -22,9 +24,16 @@ class CraftIngredientConsume : public engine::Component {
     list.push_back({itemId, localPosition, count});
   }
   void AddLoot(const std::vector<CraftDropInfo>& loot);
+  void Initialize();  // makes the ingredients spread over the area; otherwise all fly to its center
+
+  // These no longer work, and always throw.
+  [[noreturn]] static void AddLootFromRecipe(const CraftRecipe& recipe, const engine::Vector3& localPosition,
+                                             bool forceStacks);
+  [[noreturn]] static int GetTotalUnits(const CraftRecipe& recipe);
 
   static void describe(auto& type) {
     Fields<&CraftIngredientConsume::DropDelay, &CraftIngredientConsume::CardPrefab>(type);
+    type.method("Initialize", &CraftIngredientConsume::Initialize);
   }
 
  private:
@@ -34,4 +43,5 @@ class CraftIngredientConsume : public engine::Component {
 
   std::deque<CraftDropInfo> m_loot;
   bool m_animating = false;
+  float m_hw = 0, m_hh = 0;  // half the width and height of the area
 };

@@ -42,22 +42,33 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, floa
   }
 }
 
-CraftOrderGrid::Stats CraftOrderGrid::GetStats(float cardWidth, float cardHeight, int count) const {
-  return ConstrainBy == ConstrainByType::Height ? GetGridStatsByHeight(cardWidth, cardHeight, count)
-                                                : GetGridStatsByWidth(cardWidth, cardHeight, count);
-}
-
-int CraftOrderGrid::CardsPerRow(const Stats& stats, int count) const {
-  return BalanceRows ? (count + stats.rows - 1) / stats.rows : stats.columns;
-}
-
 void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, float cardHeight,
                                           engine::SceneObject& container) const {
   if (cards.empty()) return;
   const int count = static_cast<int>(cards.size());
-  const Stats stats = GetStats(cardWidth, cardHeight, count);
-  const int perRow = CardsPerRow(stats, count);
-  for (int i = 0; i < std::min(count, stats.rows * perRow); ++i) {
+  const Stats stats = ConstrainBy == ConstrainByType::Height ? GetGridStatsByHeight(cardWidth, cardHeight, count)
+                                                             : GetGridStatsByWidth(cardWidth, cardHeight, count);
+  if (BalanceRows) {
+    AlignBalanced(cards, cardWidth, cardHeight, container, stats);
+  } else {
+    AlignFull(cards, cardWidth, cardHeight, container, stats);
+  }
+}
+
+void CraftOrderGrid::AlignBalanced(const Cards& cards, float cardWidth, float cardHeight,
+                                   engine::SceneObject& container, const Stats& stats) const {
+  const int rows = std::max(stats.rows, 1);
+  Align(cards, cardWidth, cardHeight, container, stats, (static_cast<int>(cards.size()) + rows - 1) / rows);
+}
+
+void CraftOrderGrid::AlignFull(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
+                               const Stats& stats) const {
+  Align(cards, cardWidth, cardHeight, container, stats, stats.columns);
+}
+
+void CraftOrderGrid::Align(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
+                           const Stats& stats, int perRow) const {
+  for (int i = 0; i < std::min(static_cast<int>(cards.size()), stats.rows * perRow); ++i) {
     const auto row = static_cast<float>(i / perRow), column = static_cast<float>(i % perRow);
     cards[static_cast<std::size_t>(i)]->Owner().SetLocalPosition(
         {cardWidth * (column + 0.5f), -cardHeight * (row + 0.5f), 0});
@@ -67,17 +78,49 @@ void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, f
                              engine::Vector3(0, static_cast<float>(stats.rows) * cardHeight * stats.scale, 0));
 }
 
-// ---- Numbered cards for debugging; pale ones stand for slots that no card uses
+// ---- Layout tests
 
 void CraftOrderGrid::GenerateGrid() {
-  const auto width = static_cast<float>(DebugCard->Width());
-  const auto height = static_cast<float>(DebugCard->Height());
-  const Stats stats = GetStats(width, height, NumCards);
-  const int slots = BalanceRows ? NumCards : stats.rows * stats.columns;
+  if (ConstrainBy == ConstrainByType::Height) {
+    ConstrainByHeight();
+  } else {
+    ConstrainByWidth();
+  }
+}
+
+void CraftOrderGrid::ConstrainByWidth() {
+  Render(
+      GetGridStatsByWidth(static_cast<float>(DebugCard->Width()), static_cast<float>(DebugCard->Height()), NumCards));
+}
+
+void CraftOrderGrid::ConstrainByHeight() {
+  Render(
+      GetGridStatsByHeight(static_cast<float>(DebugCard->Width()), static_cast<float>(DebugCard->Height()), NumCards));
+}
+
+void CraftOrderGrid::Render(const Stats& stats) {
+  if (BalanceRows) {
+    RenderBalanced(NumCards, stats);
+  } else {
+    RenderFullGrid(stats);
+  }
+}
+
+void CraftOrderGrid::RenderBalanced(int count, const Stats& stats) {
+  AlignBalanced(MakeDebugCards(count), static_cast<float>(DebugCard->Width()), static_cast<float>(DebugCard->Height()),
+                CardContainer->Owner(), stats);
+}
+
+void CraftOrderGrid::RenderFullGrid(const Stats& stats) {
+  AlignFull(MakeDebugCards(stats.rows * stats.columns), static_cast<float>(DebugCard->Width()),
+            static_cast<float>(DebugCard->Height()), CardContainer->Owner(), stats);
+}
+
+CraftOrderGrid::Cards CraftOrderGrid::MakeDebugCards(int count) {
   engine::SceneObject& container = CardContainer->Owner();
   Hux::UIUtils::ClearGrid(&container);
   Cards cards;
-  for (int number = 1; number <= slots; ++number) {
+  for (int number = 1; number <= count; ++number) {
     engine::SceneObject* card = Hux::Util::AddChild(&container, &DebugCard->Owner());
     card->SetActive(true);
     Hux::Util::FindComponent<toolkit::Label>(card, "Label")->SetText(std::to_string(number));
@@ -85,7 +128,14 @@ void CraftOrderGrid::GenerateGrid() {
         ->SetColor(number <= NumCards ? engine::Color{0, 1, 0, 1} : engine::Color{1, 1, 1, 0.25f});
     cards.emplace_back(card->Get<toolkit::Widget>());
   }
-  AlignCardsToGridZone(cards, width, height, container);
+  return cards;
+}
+
+void CraftOrderGrid::TestAlignCardsToGridZone() {
+  if (m_testCards.empty()) return;
+  const toolkit::Widget& first = *m_testCards.front();
+  AlignCardsToGridZone(m_testCards, static_cast<float>(first.Width()), static_cast<float>(first.Height()),
+                       *first.Owner().Parent());
 }
 
 engine::Routine CraftOrderGrid::SlotFitCor() {

@@ -26,21 +26,39 @@ class CraftOrderGrid : public engine::Component {
                             engine::SceneObject& container) const;
   Stats GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const;
   Stats GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const;
+  // Place the cards like AlignCardsToGridZone, in rows of similar length or in full ones.
+  void AlignBalanced(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
+                     const Stats& stats) const;
+  void AlignFull(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
+                 const Stats& stats) const;
 
   // ---- Layout test with numbered copies of a card
   engine::Ref<toolkit::Widget> DebugCard, CardContainer;
   int NumCards = 10;
 
   void GenerateGrid();
-  engine::Routine SlotFitCor();  // shows one card, then one more each second
+  void ConstrainByWidth();
+  void ConstrainByHeight();
+  void RenderBalanced(int count, const Stats& stats);
+  void RenderFullGrid(const Stats& stats);  // pale cards stand for slots that no card uses
+  engine::Routine SlotFitCor();             // shows one card, then one more each second
+
+  // ---- Layout test with cards of a screen
+  Cards m_testCards;
+
+  void TestAlignCardsToGridZone();
 
   static void describe(auto& type) {
     Fields<&CraftOrderGrid::DebugCard, &CraftOrderGrid::GridZone, &CraftOrderGrid::CardContainer,
-           &CraftOrderGrid::NumCards, &CraftOrderGrid::BalanceRows, &CraftOrderGrid::ConstrainBy>(type);
+           &CraftOrderGrid::NumCards, &CraftOrderGrid::BalanceRows, &CraftOrderGrid::ConstrainBy,
+           &CraftOrderGrid::m_testCards>(type);
     type.method("GenerateGrid", &CraftOrderGrid::GenerateGrid);
+    type.method("TestAlignCardsToGridZone", &CraftOrderGrid::TestAlignCardsToGridZone);
   }
 
  private:
-  Stats GetStats(float cardWidth, float cardHeight, int count) const;
-  int CardsPerRow(const Stats& stats, int count) const;
+  void Align(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container, const Stats& stats,
+             int perRow) const;
+  void Render(const Stats& stats);
+  Cards MakeDebugCards(int count);
 };

@@ -21,7 +21,7 @@ const std::array<engine::Color, 10> CraftUIController::VignetteColors{{
 }};
 
 void CraftUIController::OnCreate() {
-  m_instance = this;
+  SetInstance(this);
   SetVignetteColor(VignetteIndex);
 }
 

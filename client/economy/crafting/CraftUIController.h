@@ -14,6 +14,7 @@ enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };
 class CraftUIController : public engine::Component {
  public:
   static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base
+  static void SetInstance(CraftUIController* controller) { m_instance = controller; }
   // Windows call this to register themselves.
   static void SetCurrentWindow(Hux::Window& window);
 
@@ -22,6 +23,7 @@ class CraftUIController : public engine::Component {
 
   std::string LightingMode = "ui-vignette";  // "decal": the scene dims
   bool UseLighting() const { return LightingMode == "decal"; }
+  bool MultiQueueEnabled = false;
 
   // ---- Vignette. The last choice is kept between visits to the base.
   static constexpr std::array<std::string_view, 3> VignetteTextures{"light_textured_vignette", "blur_textured_vignette",
@@ -33,16 +35,20 @@ class CraftUIController : public engine::Component {
   engine::Color VignetteColor{0, 0, 0, 1};
   std::string VignetteTexture = "Bundles/UITextures/light_textured_vignette";
   void SetVignetteColor(int index);  // clamped to the valid range
+  void SetVignetteColor(float red, float green, float blue, float alpha) { VignetteColor = {red, green, blue, alpha}; }
   void SetVignetteTexture(std::string_view textureName);
   static int GetTextureIndexByName(std::string_view textureName);  // -1: none
   void UpdateNext();
   std::string GetDebugString() const;
 
-  static void describe(auto& type) { Fields<&CraftUIController::LightingMode, &CraftUIController::VignetteMode>(type); }
+  static void describe(auto& type) {
+    Fields<&CraftUIController::LightingMode, &CraftUIController::VignetteMode, &CraftUIController::MultiQueueEnabled>(
+        type);
+  }
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override { m_instance = nullptr; }
+  void OnDestroy() override { SetInstance(nullptr); }
 
  private:
   static inline engine::Ref<CraftUIController> m_instance;

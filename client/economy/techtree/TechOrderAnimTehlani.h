@@ -5,7 +5,7 @@
 #include "engine/anim/Animator.h"
 
 // Animates the song circle of the Tehlani. The singer stands up at the first delivery, and dances when all barrels are
-// full, while a light runs over the ground. Belongs on the object of that light. The Kovant have no counterpart.
+// full, while a light runs over the ground. Belongs on the object of that light.
 class TechOrderAnimTehlani : public TextureTwirl {
  public:
   engine::Ref<engine::Animator> shamanAnimator;
@@ -20,4 +20,11 @@ class TechOrderAnimTehlani : public TextureTwirl {
  private:
   void OnTechOrderInProgress(const TechOrderInProgress&);
   void OnTechOrderComplete(const TechOrderComplete&);
+};
+
+// The same for the Kovant, whose building does not react to deliveries.
+class TechOrderAnimKovant : public engine::Component {
+ public:
+  void OnTechOrderInProgress(const TechOrderInProgress&) {}
+  void OnTechOrderComplete(const TechOrderComplete&) {}
 };

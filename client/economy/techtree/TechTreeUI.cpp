@@ -9,6 +9,8 @@
 #include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/fx/AudioClick.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -16,6 +18,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "toolkit/input/Listener.h"
 
@@ -46,9 +49,23 @@ void TechTreeUI::SetTreeId(const std::string& treeId) {
 }
 
 void TechTreeUI::RefreshAll() {
+  engine::log::Info("RefreshAll m_allNodes: {}", m_allNodes.size());
   for (const auto& node : m_allNodes) RefreshNodeStateZentro(*node);
   for (const auto& view : m_views) view->Render();
   if (m_selectedNodeView) UpdatePopupContentsZentro();
+}
+
+void TechTreeUI::DebugCollectionsReport() const {
+  engine::log::Info("m_objToView.Count: {}", m_views.size());
+  engine::log::Info("m_nodeToView.Count: {}", m_views.size());
+  engine::log::Info("m_allNodes.Count: {}", m_allNodes.size());
+  engine::log::Info("m_idToTechTreeNode: {}", m_allNodes.size());
+}
+
+void TechTreeUI::DebugBuffsReport() {
+  const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
+  if (!buffs) return;
+  for (const auto& buff : buffs->FindBuffs("harvest")) engine::log::Info("{}: {}", buff->id, buff->value);
 }
 
 // ---- The tree

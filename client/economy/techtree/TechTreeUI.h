@@ -32,6 +32,9 @@ class TechTreeUI : public engine::Component {
                   const Hux::Action<>& onClosePopup);
   void SetTreeId(const std::string& treeId);  // shows another tree
   void RefreshAll();                          // call when the player's goods or research have changed
+  // These write to the log: how many nodes are shown, and the player's buffs for harvests.
+  void DebugCollectionsReport() const;
+  static void DebugBuffsReport();
 
   // ---- The tree
   const Nodes& AllNodes() const { return m_allNodes; }
@@ -114,7 +117,7 @@ class TechTreeUI : public engine::Component {
   void MakeCostCard(const std::string& itemId, std::int64_t count);
   static std::int32_t RushPrice(std::int32_t seconds);
   void StartResearch(bool buyMissingSC);
-  void OnUpgradeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) { EndTransaction("upgrade", error); }
+  void OnUpgradeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*);
   void OnFinalizeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) {
     EndTransaction("activate", error);
   }

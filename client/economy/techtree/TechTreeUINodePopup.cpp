@@ -174,7 +174,9 @@ void TechTreeUI::UpdatePopupCosts(const NodeLevel* level) {
   UIHelper::DestroyChildren(&cards);
   bool hasCosts = false;
   if (level) {
-    for (const RedeemerObject& cost : ClientRedeemerUtils::ToRedeemerObjects(GetUpgradeCostForNodeLevel(*level))) {
+    const auto costs = ClientRedeemerUtils::ToRedeemerObjects(GetUpgradeCostForNodeLevel(*level));
+    engine::log::Info("costs.Count: {}", costs.size());
+    for (const RedeemerObject& cost : costs) {
       if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID) continue;
       MakeCostCard(cost.data, cost.quantity);
       hasCosts = true;
@@ -185,6 +187,7 @@ void TechTreeUI::UpdatePopupCosts(const NodeLevel* level) {
 }
 
 void TechTreeUI::MakeCostCard(const std::string& itemId, std::int64_t count) {
+  engine::log::Info("itemId: {}, x{}", itemId, count);
   engine::SceneObject* card = Hux::Util::AddChild(&CostsContainer->Owner(), CostCardPrefab);
   card->SetActive(true);
   auto* label = Hux::Util::FindComponent<toolkit::Label>(card, "Label");
@@ -202,6 +205,7 @@ bool TechTreeUI::DoUpgradeZentro() {
   if (!m_selectedNodeView || m_pendingTransactionResponse) return false;
   NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
   const TechTreeNode& node = m_selectedNodeView->Node;
+  engine::log::Info("m_selectedNodeView.Node.TreeIndex: {}", node.treeId);
   std::int32_t remaining = 0;
   if (NodeBeingFinalized(*node.Data, remaining)) {
     if (remaining == 0) {
@@ -244,6 +248,11 @@ void TechTreeUI::StartResearch(bool buyMissingSC) {
   PopupUpgradeButton->Owner().SetActive(false);
   const TechTreeNode& node = m_selectedNodeView->Node;
   research.UnlockNodeLevel(node.treeId, node.id, target->nodeLevel, buyMissingSC, {this, &TechTreeUI::OnUpgradeResult});
+}
+
+void TechTreeUI::OnUpgradeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) {
+  if (!error.empty()) engine::log::Error("UnlockNodeLevel Error: {}", error);
+  EndTransaction("upgrade", error);
 }
 
 void TechTreeUI::EndTransaction(const char* what, const std::string& error) {

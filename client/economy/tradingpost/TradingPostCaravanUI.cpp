@@ -20,6 +20,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemHintOverlay.h"
 #include "engine/core/Find.h"
+#include "engine/scene/World.h"
 
 REGISTER_CLASS(RewardUI, engine::Component);
 REGISTER_CLASS(TradingPostCaravanUI, engine::Component);
@@ -51,6 +52,7 @@ void TradingPostCaravanUI::ShowOrders() {
   const auto count = m_initData.Boat.Caravan()->orders.size();
   engine::SceneObject& grid = OrderGrid->Owner();
   while (grid.Children().size() < count) grid.Children().front()->Instantiate(&grid);
+  while (grid.Children().size() > std::max<std::size_t>(count, 1)) engine::DestroyNow(grid.Children().back().get());
   int index = 0;
   for (const auto& cell : grid.Children()) {
     const bool isUsed = static_cast<std::size_t>(index) < count;

@@ -19,6 +19,7 @@ class TradingPostPopup : public NoxPopup {
     Building buildingData;
   };
 
+  static Hux::WindowInfoPtr Open(const Building& building) { return Open(building, "TradingPostPopup"); }
   // `window` names its template, whose class is this one or derived from it.
   static Hux::WindowInfoPtr Open(const Building& building, const std::string& window);
   void TradingPostPopupRefresh() { m_isStale = true; }  // refreshes the popup in the next frame

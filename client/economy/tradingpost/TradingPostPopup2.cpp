@@ -122,9 +122,13 @@ void TradingPostPopup2::TrySelect(int index) {
 }
 
 int TradingPostPopup2::GetFirstSelectable() const {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<TradingPostPopup2>();
+  if (!LocalPlayerUtils::HasBase()) {
+    log.Error("TradingPostPopup2.GetFirstSelectable baseData == null");
+    return -1;
+  }
   const TradingPostData* post = m_selected.Post();
   if (!post) {
-    static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<TradingPostPopup2>();
     log.Error("TradingPostPopup2.GetFirstSelectable tradingPostData == null buildingConfigId={0}",
               m_initInfo.buildingData->buildingConfigId);
     return -1;

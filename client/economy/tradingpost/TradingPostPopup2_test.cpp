@@ -3,6 +3,8 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
+#include "client/economy/tradingpost/TradingPostOrderUI.h"
+#include "client/economy/tradingpost/TradingPostPopup.h"
 #include "client/economy/tradingpost/TradingPostReqRow.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
@@ -95,6 +97,15 @@ TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInvento
   }
   TapOn(rows[2]->Owner());
   EXPECT_EQ(Seen(), "2: Find Find");
+}
+
+TEST_F(TradingPostWindowTest, OlderWindowShowsTheOrdersOfAllDockedBoats) {
+  Push({{0, 1}, {300, 2}, {0, 3}, {0, 4}});
+  TradingPostPopup::Open(LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("post"));
+  Settle();
+  std::vector<TradingPostOrderUI*> orders;
+  windows->Peek(Layer("Popup"))->window->Owner().GetAllInChildren(orders);
+  EXPECT_EQ(orders.size(), 6u);
 }
 
 TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {

@@ -38,7 +38,10 @@ const TradingPostData* TradingPostUtils::GetTradingPostData(const BaseData& base
 }
 
 void TradingPostUtils::AddCaravans(BaseData& base, const BuildingData& building) {
-  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, HarbourOf(RowOf(building.buildingConfigId)));
+  Caravans::Harbour harbour = HarbourOf(RowOf(building.buildingConfigId));
+  harbour.baseId = base.baseId;
+  harbour.uid = base.uid;
+  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, harbour);
 }
 
 // ---- A boat

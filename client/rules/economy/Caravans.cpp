@@ -265,7 +265,9 @@ class OrderGenerator {
       if (isTraded && IsAvailable(item)) goods.push_back({&item, MaxOf(item)});
     }
     if (!hasValuableItem) Fail("no items found with non-zero calculatedValue");
-    if (goods.empty()) Fail("GetAllPotentialItems found no items found at all. BuildingType={}", type);
+    if (goods.empty()) {
+      Fail("GetAllPotentialItems found no items found at all. baseId: {}, uid: {}", harbour_.baseId, harbour_.uid);
+    }
     return goods;
   }
 

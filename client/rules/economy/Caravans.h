@@ -20,6 +20,8 @@ struct Caravans {
     const BuildingConfig& building;
     const PlayerFacts& player;
     std::int64_t now;
+    std::string baseId{};  // the base of the building and its owner; they only appear in messages
+    std::int64_t uid = 0;
   };
 
   static bool HasBoats(const BuildingConfig& building);    // whether boats come to it

@@ -34,7 +34,8 @@ Post& PostOf(const CaravanCommand& command) {
 }
 
 Caravans::Harbour HarbourOf(const CaravanCommand& command) {
-  return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, false), LocalPlayer(), command.nowMS};
+  return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, false), LocalPlayer(), command.nowMS,
+          command.baseId, FindBase(command.baseId)->uid};
 }
 
 // Pays for a trade and gives its rewards. Only then does the post change.

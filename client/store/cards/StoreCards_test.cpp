@@ -114,10 +114,8 @@ TEST_F(StoreCardsTest, SoldOutItemLooksAvailableAgainAfterRestocking) {
                          .redeemers = {{"inv", "token", 1}},
                          .costs = {{"inv", "wood", 5}}};
     controller->Initialize(std::make_shared<StoreData>(StoreData{.storeId = "pvp", .items = {item}}), 0, *card);
-    const auto alphaOf = [&](const char* label) {
-      return Hux::Util::FindComponent<toolkit::Label>(&card->Owner(), label)->Alpha();
-    };
-    return std::pair(alphaOf("Title"), alphaOf("Label1"));
+    const auto alphaOf = [&](const char* label) { return card->Owner().Find(label)->Get<toolkit::Label>()->Alpha(); };
+    return std::pair(alphaOf("HeaderContainer/Title"), alphaOf("TokenRowAligner/Label1"));
   };
   const auto opaque = std::pair(1.0f, 1.0f);
   EXPECT_EQ(alphas(2), opaque);

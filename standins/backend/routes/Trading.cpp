@@ -27,8 +27,9 @@ struct Quay {
   const Json& command;
   const BuildingConfig& building;
   const Facts player{call};
-  const Caravans::Harbour harbour{building, player, MomentOf(call, command)};
   Json base = FindBase(call, command);
+  const Caravans::Harbour harbour{building, player, MomentOf(call, command), std::string(base["baseId"].Text()),
+                                  Dot::Long("uid", base)};
   const char* const recordName = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
   Caravans::Post post =
       base[recordName].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[recordName])) : std::nullopt;

@@ -73,13 +73,13 @@ void ReticleController::OnUpdate() {
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
     m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
   }
-  if (progress >= 1 && !m_isOver) ShowEnd();
+  if (progress >= 1 && !m_isOver && m_endVFXPrefab) ShowEnd();
 }
 
 void ReticleController::ShowEnd() {
   auto* entities = WylGameplay::SimEntityManager::GetInstance();
   SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
-  if (!m_endVFXPrefab || !root) return;
+  if (!root) return;  // tries again in the next frame
   m_isOver = true;
   m_endVFX = m_endVFXPrefab->Instantiate(root);
   m_endVFX->SetName(m_endVFX->Name() + "[RC:EndVFX]");

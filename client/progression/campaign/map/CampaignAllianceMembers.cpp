@@ -19,16 +19,6 @@ std::string CampaignAllianceMembers::GetNid(const AllianceMember& member) {
   return member.stats.Has("camp") ? CampaignManager::Instance()->GetNidForHash(member.stats["camp"].intValue()) : "";
 }
 
-CampaignAllianceMembers::Members CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(const std::string& nid) {
-  Members members;
-  const auto alliance = AllianceUtils::GetLocalAlliance();
-  if (!alliance) return members;
-  for (const auto& member : alliance->members()) {
-    if (!member->IsLocal() && GetNid(*member) == nid) members.push_back(member);
-  }
-  return members;
-}
-
 static void ShowMember(std::int64_t uid) {
   PromptUtils::ShowPlayerContextMenu(uid, PromptUtils::Properties{.showFindOnMap = false});
 }
@@ -51,11 +41,12 @@ CampaignAllianceMemberView::~CampaignAllianceMemberView() {
 
 void CampaignAllianceMemberView::updateMember() {
   auto* icon = Hux::Util::FindComponent<Hux::UITextureRef>(m_gameObject, "Icon");
-  if (icon) icon->SetBaseTexturePath(UserProfileStore::Instance().GetUserPicturePath(m_uid));
+  auto& players = UserProfileStore::Instance();
+  if (icon) icon->SetBaseTexturePath(players.GetPicturePath(players.GetUserPicture(m_uid)));
 }
 
 void CampaignAllianceMemberView::OnClicked(engine::SceneObject*) {
-  const auto members = CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(m_nid);
+  const auto members = AllianceUtils::GetOtherMembersWithTrialsProgressAt(m_nid);
   if (members.size() == 1) return ShowMember(members.front()->uid.Value());
   CampaignAllianceMembersControllerView::Open(m_nid);
 }
@@ -78,9 +69,10 @@ ElementPtr CampaignAllianceMembersControllerView::Render() {
   auto list = SimpleScrollViewComponent::AddVerticalScrollingGrid(layout->Add(Bind("ScrollContainer")), kWidth, kHeight,
                                                                   kRowHeight, props->nid, toolkit::Pivot::Top);
   auto& players = UserProfileStore::Instance();
-  for (const auto& member : CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(props->nid)) {
+  std::size_t index = 0;
+  for (const auto& member : AllianceUtils::GetOtherMembersWithTrialsProgressAt(props->nid)) {
     const std::int64_t uid = member->uid.Value();
-    auto row = list->Add(Prefab("MemberRow" + member->uid.ToString(), "UI/SharedComponents/Leaderboards/LBEntryWidget",
+    auto row = list->Add(Prefab("MemberRow" + std::to_string(index++), "UI/SharedComponents/Leaderboards/LBEntryWidget",
                                 GOP(), Flags::PooledUI));
     for (const char* unused : {"RibbonBg", "Rank", "ContainerR", "ScoreContainer"}) {
       row->Add(Bind(unused, GOP().SetActive(false)));
@@ -88,7 +80,7 @@ ElementPtr CampaignAllianceMembersControllerView::Render() {
     row->Add(Bind("Bg", GOP().SetLocalScale({0.35f, 1, 1})));
     auto left = row->Add(Bind(
         "ContainerL", GOP().SetLocalPosition({4, 6, 0}).SetOnClick([uid](engine::SceneObject*) { ShowMember(uid); })));
-    left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(uid))));
+    left->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(uid)))));
     left->Add(Bind("LabelL", GOP().SetLabelText(member->name)));
   }
   return root;

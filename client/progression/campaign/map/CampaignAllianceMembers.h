@@ -1,9 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
-#include <vector>
 
 #include "client/sdk/social/Alliance.h"
 #include "client/social/profile/UserProfileStore.h"
@@ -11,12 +9,8 @@
 
 // How far the members of the player's alliance are in the campaign.
 struct CampaignAllianceMembers {
-  using Members = std::vector<std::shared_ptr<Hux::Zentro::AllianceMember>>;
-
   // The last node that the member has won; empty: none, or none on the local player's map.
   static std::string GetNid(const Hux::Zentro::AllianceMember& member);
-  // The other members at the node `nid`, in the order of the alliance.
-  static Members GetOtherMembersWithTrialsProgressAt(const std::string& nid);
 };
 
 // A member's portrait on the map. A tap shows who is at that node. Destroying the view removes the portrait.
