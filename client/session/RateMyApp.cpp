@@ -1,8 +1,10 @@
 #include "client/session/RateMyApp.h"
 
 #include "client/army/commanders/KeyArtTexture.h"
+#include "client/core/runtime/Canvas.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/RateMyAppManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
@@ -24,8 +26,11 @@ static void CloseRatingPrompt() { Hux::WindowManager::Instance()->CloseAll(Quelt
 
 static void RateInStore() {
   auto* manager = Hub::Find<RateMyAppManager>();
+  const std::string& appId = Hub::Instance()->LoginManager->AppsflyerAppId();
   if (manager && manager->HasOSRateMyApp()) {
     manager->DisplayOSRateMyApp();
+  } else if (!appId.empty()) {
+    Hux::Canvas::OpenURL("market://details?id=" + appId);
   } else {
     WylApp::NoxCriticalError::OnUpdateApp();
   }

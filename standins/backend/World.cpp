@@ -98,6 +98,14 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
   }
 }
 
+// Lets a camp stay until it is beaten. Older versions saved camps without an end, which clients take for one in the
+// past.
+void KeepUntilBeaten(ObjectData& object) {
+  if (object.type == WorldShared::ObjectType::Attackable && object.expireTS == 0) {
+    object.expireTS = std::int64_t{1} << 50;
+  }
+}
+
 // Sets the maximum health of a base, which depends on the level of its gate.
 void SetMaxHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
@@ -233,7 +241,7 @@ void World::AddObjects(const Json& objects) {
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
       reserved_.emplace_back(pos, object->radius + 1);
       if (camp) {
-        object->expireTS = std::int64_t{1} << 50;  // never: a camp stays until it is beaten
+        KeepUntilBeaten(*object);
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
         object->armyPower = ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, *camp);
@@ -358,6 +366,7 @@ void World::ApplySavedChanges(Call& call) {
     engine::Guarded(part, [&] {
       const auto object = engine::ReadRecord<Object>(call.world[part]);
       if (const auto old = FindObject(part.substr(objects.size()))) ground_->Remove(old);
+      KeepUntilBeaten(*object);
       if (!object->oid.empty()) ground_->Add(object);
     });
   }
@@ -430,8 +439,10 @@ void World::Remove(Call& call, const Entity& entity) {
 
 void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
-  call.world[SavedName(kObject, object.oid)] = engine::WriteRecord(object);
-  ground_->Add(std::make_shared<ObjectData>(object));
+  const auto added = std::make_shared<ObjectData>(object);
+  KeepUntilBeaten(*added);
+  call.world[SavedName(kObject, object.oid)] = engine::WriteRecord(*added);
+  ground_->Add(added);
   NotifyWatchers(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
 }
 

@@ -100,6 +100,24 @@ TEST(WorldTest, BasesAddedByOlderVersionsForgetTheBattlesOfOthers) {
   });
 }
 
+// Clients show how a beaten camp explodes only if its time was not over.
+TEST(WorldTest, CampsOfOlderVersionsHaveTimeLeft) {
+  const engine::TemporaryFolder folder;
+  const auto hasTimeLeft = [](Backend& backend) {
+    bool isSo = false;
+    backend.Act([&](Call& call) { isSo = World::Of(call).FindObject("camp")->expireTS > call.NowMS(); });
+    return isSo;
+  };
+  {
+    Backend backend({.state = folder.Path()});
+    Do(backend, "SCRIPT world", R"({"oid": "camp", "at": [29, 29], "record": {"t": 1, "ets": 0}})");
+    EXPECT_TRUE(hasTimeLeft(backend)) << "a camp that returns to the map needs it";
+    backend.SetState("object-camp", "ets", 0);
+  }
+  Backend backend({.state = folder.Path()});
+  EXPECT_TRUE(hasTimeLeft(backend));
+}
+
 TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
   const engine::TemporaryFolder folder;
   std::string wood;

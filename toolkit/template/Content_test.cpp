@@ -10,9 +10,10 @@ namespace {
 
 using engine::SceneObject;
 
-// These are logged only because no texts are loaded here, and because the stage has no graphics settings.
+// These are logged only because the test has no texts, no graphics settings and no input.
 bool IsFromThisTest(const std::string& warning) {
-  return warning.starts_with("Missing String") || warning.find("scene not found") != std::string::npos;
+  return warning.starts_with("Missing String") || warning.find("scene not found") != std::string::npos ||
+         warning == "Event Dispatcher system does not exist yet";
 }
 
 // Any warning or error about a template means that something is missing: a class, a sprite, a font or an address.

@@ -178,6 +178,12 @@ void ClientCommanderUtils::SortCommandersForHarvestable(const Context& context, 
   });
 }
 
+std::int32_t ClientCommanderUtils::getTalentLevel(const CommanderData& commander) {
+  std::int32_t highestLevel = 0;
+  for (const auto& [id, rank] : commander.talentRanks) highestLevel = std::max(highestLevel, rank);
+  return highestLevel;
+}
+
 std::string ClientCommanderUtils::GetStrongestCommanderSprite(std::int64_t uid) {
   std::string sprite;
   Commanders commanders = uid == LocalPlayerUtils::uid() ? LocalPlayerUtils::GetCommanders() : Commanders();

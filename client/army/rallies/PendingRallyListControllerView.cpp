@@ -51,6 +51,7 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .badge = NotificationJewel::DisplayValue::Rallies,
                                       .badgeX = 48,
                                       .badgeY = 32,
+                                      .badgeDepth = 5,
                                       .open = &OpenFromHUD});
 
 static int CountRallies(RallyState::Rallies (RallyState::*getRallies)(const RallyState::Context&) const) {

@@ -28,6 +28,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/render/SceneHelper.h"
 #include "engine/core/SetIfChanged.h"
 
@@ -39,7 +40,8 @@ using Hux::Zentro::EventsManager;
 // Players on the tutorial's island have quests, but no events yet.
 static void OpenFromHUD() {
   if (NUEUtils::IsNUEIslandComplete()) {
-    EventCenterPopup::Open();
+    const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+    EventCenterPopup::Open(tracker && (tracker->AtWorld() || tracker->AtAvE()));
   } else {
     QuestingOverviewUIPopup::Open();
   }

@@ -18,6 +18,7 @@
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScrollViewComponent.h"
+#include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 
@@ -34,6 +35,7 @@ static const HUDScreen logScreen({.name = "OrderBoard",
                                   .element = GameElement::LOG_UI,
                                   .waitsForSurfaces = false,
                                   .badge = NotificationJewel::DisplayValue::Claimable,
+                                  .badgeDepth = 5,
                                   .open = &LogPopupControllerView::Open});
 
 static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContext* context) {
@@ -54,8 +56,10 @@ static int CountNews() {
   return count;
 }
 
-static const JewelCount logNews(NotificationJewel::DisplayValue::Claimable, &CountNews,
-                                [](NotificationJewel& jewel) { jewel.Watch(&LogManager::OnLogChanged); });
+static const JewelCount logNews(NotificationJewel::DisplayValue::Claimable, &CountNews, [](NotificationJewel& jewel) {
+  jewel.Watch(&LogManager::OnLogChanged);
+  jewel.Watch(EntityStore::Instance().onLocalEntitiesChanged);
+});
 
 void LogPopupControllerView::Open() {
   ReactPopup::Open<LogPopupControllerView>("ID_LOG_TITLE", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);

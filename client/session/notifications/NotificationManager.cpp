@@ -22,6 +22,8 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/NotificationsManager.h"
@@ -30,6 +32,8 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/chat/Utils.h"
 #include "client/store/StoreManager.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
 
 using Hux::Localizer;
 using Hux::Zentro::Hub;
@@ -184,9 +188,16 @@ void ScheduleDailyBonuses() {
   }
 }
 
+// Says nothing about the beginners' shield.
 void ScheduleShieldWarnings() {
-  if (!SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
-  const std::int64_t secondsLeft = LocalPlayerUtils::GetShieldRemainingTimeMS() / 1000;
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!home || !SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
+  std::int64_t millisecondsLeft = 0;
+  WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *home, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD,
+                                                      millisecondsLeft);
+  if (millisecondsLeft <= 0) return;
+  const std::int64_t secondsLeft = millisecondsLeft / 1000;
   const auto& warnings = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CheasefireRunsOutWarnings;
   for (std::size_t i = 0; i < warnings.size(); ++i) {
     const std::string name = fmt::format("{}ceasefire{}", LocalPlayerUtils::uid(), i);

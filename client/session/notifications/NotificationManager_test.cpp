@@ -6,10 +6,13 @@
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/region/data/BaseData.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/ClientContinentForTest.h"
+#include "client/world/data/WorldManager.h"
 
 namespace {
 
@@ -63,6 +66,25 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());
+}
+
+TEST_F(NotificationManagerTest, WarnsBeforeAnAttackShieldEnds) {
+  LogIn();
+  auto owned = std::make_unique<PhoneForTest>();
+  const PhoneForTest& phone = *owned;
+  Hux::LocalNotificationService::Install(std::move(owned));
+  const auto continent = ClientContinentForTest();
+  hub().GetManager<WorldManager>()->SetPrimaryContinentContext(continent);
+  const auto base = EntityForTest(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+  continent->caches().AddOrUpdate(base);
+  const std::string lastWarning = fmt::format("global-{}ceasefire2", LocalPlayerUtils::uid());
+  NotificationManager::Instance().Init();
+  for (const auto& [shield, isAnnounced] : {std::pair("has_nue_shield", false), {"attack_shield", true}}) {
+    const std::int64_t end = continent->clock().GetTime() + 7'200'000;
+    WorldShared::EntityAttributeUtils::AddAttribute(*base, {.type = shield, .expireTS = end});
+    hub().NotificationsManager->OnEnteredBackground();
+    EXPECT_EQ(phone.shown.contains(lastWarning), isAnnounced) << shield;
+  }
 }
 
 TEST_F(NotificationManagerTest, MissingStoreIsRequestedOnlyOnce) {

@@ -1,6 +1,5 @@
 #include "client/ui/hud/AlertUI.h"
 
-#include <utility>
 #include <vector>
 
 #include "client/rules/data/BalanceDataFacade.h"
@@ -21,6 +20,7 @@ using toolkit::AlphaTween;
 void AlertUI::OnCreate() {
   toolkit::Listener::Get(*AcceptButton).onClick += {this, &AlertUI::OnAccept};
   toolkit::Listener::Get(*IgnoreButton).onClick += {this, &AlertUI::OnIgnore};
+  m_origColor = Background->GetColor();
   m_alignerWidget = HeaderAligner->Owner().Get<toolkit::Widget>();
   m_tweenColorBg = Background->Owner().Get<toolkit::ColorTween>();
   m_tweenColorBorder = BorderVignette->Owner().Get<toolkit::ColorTween>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
@@ -24,6 +25,11 @@ class AlertUI : public engine::Component {
   // `duration` is in seconds and includes sliding in.
   void Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb = {},
                   Hux::Action<> acceptCb = {}, float duration = 3, bool showBorder = true, bool shouldVibrate = false);
+  // Shows the message in the color of the template.
+  void Initialize(const std::string& message, Hux::Action<> ignoreCb = {}, Hux::Action<> acceptCb = {},
+                  float duration = 3, bool showBorder = true, bool shouldVibrate = false) {
+    Initialize(message, m_origColor, std::move(ignoreCb), std::move(acceptCb), duration, showBorder, shouldVibrate);
+  }
   // Moves the message down by this distance, or further if it would cover something.
   void Lower(float units);
   void CancelCurrentToast() { m_state = State::Hidden; }  // hides it immediately
@@ -62,7 +68,8 @@ class AlertUI : public engine::Component {
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
-  engine::Vector3 m_restingPosition{0};  // in the template
+  engine::Vector3 m_restingPosition{0};  // in the template, like the next one
+  Color m_origColor{};
   engine::Ref<toolkit::Widget> m_alignerWidget;
   engine::Ref<toolkit::ColorTween> m_tweenColorBg, m_tweenColorBorder;
 

@@ -31,6 +31,7 @@ struct HUDButton {
   bool waitsForSurfaces = true;  // ignores taps while a celebration is about to appear
   std::optional<NotificationJewel::DisplayValue> badge{};
   int badgeX = 87, badgeY = 35;  // from the button's center
+  int badgeDepth = 1;            // in front of the button
   void (*open)() = nullptr;
 };
 

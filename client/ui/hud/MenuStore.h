@@ -40,6 +40,8 @@ struct ToggleHudAction {  // shows or hides the whole HUD
   bool bVisible;
 };
 
+struct ShowCampaignCombatMenu {};  // asks whether to leave the battle for the campaign
+
 // The player has tapped a currency to learn more about it, or to get more of it.
 struct HUDCurrencyTapped {
   HUDCurrencyType currencyType;

@@ -120,8 +120,10 @@ void PlayerInfoOverlay::OnFrame() {
   if (pressed && !wantsBreakdown && engine::time::Game() > pressTime + kMaxTapSeconds) {
     wantsBreakdown = true;
     AudioClick::Play();
-    auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
-    if (profiles) profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
+    if (auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>()) {
+      ShowBreakdown({}, profiles->localProfile);
+      profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
+    }
   }
   if (m_chaseFeedbackDelay <= 0 || LocalPlayerUtils::GetStat(kRenown) <= m_oldChaseScore) return;
   if (WylGameplay::GameModeCog::IsTransitioning()) return;  // the HUD is still hidden

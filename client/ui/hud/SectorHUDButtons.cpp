@@ -6,7 +6,6 @@
 #include "client/fx/AudioClick.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -20,6 +19,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -140,10 +140,8 @@ void SectorHUDButtons::ComponentDidMount() {
 void SectorHUDButtons::AttachJewels() const {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (!screen->badge) continue;
-    const bool isRound = screen->text.empty();
-    const int depthOffset = isRound ? 5 : 1;
-    const int size = isRound ? 28 : 30;
-    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, depthOffset, screen->badgeX,
+    const int size = screen->text.empty() ? 28 : 30;
+    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, screen->badgeDepth, screen->badgeX,
                                          screen->badgeY, size);
   }
   if (!props->InitFromWorld) return;
@@ -193,12 +191,11 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return;
+  if (props->HomeButtonType == HomeButtonType::Campaign) {
+    return ReactiveViewLayer::Dispatcher::Dispatch(ShowCampaignCombatMenu());
+  }
   const auto onLeave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
-    if (mode == GameModeCog::MODE_CAMPAIGN) {
-      CampaignManager::OpenCampaign();
-    } else {
-      GameModeCog::GetInstance()->TransitionTo(mode);
-    }
+    GameModeCog::GetInstance()->TransitionTo(mode);
   };
   CombatUIWindow::AskToLeave(onLeave, CombatUIWindow::To::Home);
 }

@@ -2,6 +2,7 @@
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/combat/hud/CombatReplaySpeedControlView.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
@@ -9,15 +10,20 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 #include "client/region/windows/BuildQueueDisplay.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LoginListener.h"
+#include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/social/bookmarks/BookmarkWorldUI.h"
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/ModeTabView.h"
-#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/hud/PlayerInfoOverlay.h"
+#include "client/ui/hud/SocialNotif.h"
+#include "client/ui/hud/tickers/PersistentTickerUI.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -40,6 +46,12 @@ static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering
   }
 }
 
+// The backend can name a special text; otherwise the usual one is shown.
+static std::string MaintenanceMessage() {
+  const std::string& message = Hux::Zentro::Hub::Instance()->LoginManager->SoftMaintenanceMsg();
+  return Hux::Localizer::HasString(message) ? message : "ID_MAINTENANCE_TOASTER";
+}
+
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   auto root = GetComponentRoot();
   root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
@@ -50,25 +62,39 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<PlayerCurrencyOverlay>(
       "PlayerCurrencyOverlay",
       {.menuState = MenuStore::Instance().GetState(), .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
-  const auto builders = GOP()
-                            .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
-                            .SetLocalPosition({screen->LeftWithSafeZone() + 157, screen->Top() - 65, 0});
-  root->Add(Element<BuildQueueDisplay>("BuildQueueDisplay", "UI/SharedComponents/HUD/BuildQueueDisplay", builders));
+  const auto chat =
+      GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat)).SetLocalPosition({0, screen->Bottom() + 96, 0});
+  root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
   root->Add(Element<ArmySidebarView>("ArmyButtons",
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
                                       .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
-  const auto chat =
-      GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat)).SetLocalPosition({0, screen->Bottom() + 96, 0});
-  root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
-  root->Add(Element<Announcements>("Announcements"));
+  root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
+                                 GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
+  if (tickers_->currentlyShowingTicker()) {
+    constexpr float kBesideHarvest = -20;  // centered between the counters of a harvest and the coins
+    root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
+                                          GOP()
+                                              .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
+                                              .SetLocalPosition({kBesideHarvest, screen->Top() - 44, 0})));
+  }
   if (props->isWorldMode) {
     const bool isHidden = FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
     root->Add(Element<BookmarkWorldUI>("BookmarkWorld",
                                        {.visible = !isHidden && menu_->IsFlagSet(HUDVisibilityFlags::Bookmarks)}));
   }
+  const auto builders = GOP()
+                            .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
+                            .SetLocalPosition({screen->LeftWithSafeZone() + 157, screen->Top() - 65, 0});
+  root->Add(Element<BuildQueueDisplay>("BuildQueueDisplay", "UI/SharedComponents/HUD/BuildQueueDisplay", builders));
   if (AvEUtils::IsModeActive()) AddIslandBars(*root, menu_->IsFlagSet(HUDVisibilityFlags::Other));
+  const auto session = WylApp::NetZentroFusionCog::GetInstance();
+  if (menu_->IsFlagSet(HUDVisibilityFlags::SystemMessage) && session && session->SoftMaintenance()) {
+    root->Add(Prefab("SystemMessageDisplay", "UI/SharedComponents/HUD/SystemMessageDisplay",
+                     GOP().SetLocalPosition({0, screen->Top() - 100, 0})))
+        ->Add(Bind("Label", GOP().SetLabelText(MaintenanceMessage())));
+  }
   if (menu_->IsFlagSet(HUDVisibilityFlags::ReplaySpeedButton)) {
     root->Add(Element<CombatReplaySpeedControlView>("SpeedControlView"));
   }
@@ -96,6 +122,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
 void SharedHUD::ComponentDidMount() {
   Listen(MenuStore::Instance().onChanged, &SharedHUD::UpdateBackdrop);
   Listen(AvEStore::Instance().onChanged, &SharedHUD::MarkDirty);
+  Listen(LoginListener::Instance()->onSoftMaintenance, &SharedHUD::OnSoftMaintenance);
   Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
   Hux::WindowManager::Instance()->AppWantsCloseNotification += &WylApp::NoxCriticalError::ShowQuitApp;
 }

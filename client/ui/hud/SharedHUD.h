@@ -5,6 +5,7 @@
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
+#include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/FromScreen.h"
 
 struct SharedHUDProperties : ReactiveViewLayer::GameObjectProperties {
@@ -23,9 +24,11 @@ class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
  private:
   ReactiveViewLayer::ElementPtr Header() const;
   void UpdateBackdrop();
+  void OnSoftMaintenance(bool) { MarkDirty(); }
   void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // for an accepted invitation
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
+  ReactiveViewLayer::FromStore<TickerStore> tickers_{this};
   FromScreen screen{this};
   HUDVisibilityFlags backdrop_ = HUDVisibilityFlags::None;
 };

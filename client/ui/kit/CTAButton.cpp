@@ -59,8 +59,8 @@ void CTAButton::Remember(engine::InitialState& initialState) {
 
 void CTAButton::SetMode(Mode newMode) {
   Initialize();
-  if (mode == newMode && CurrentLayout().object->IsRendering()) return;
   isModeDirty = true;
+  if (mode == newMode && CurrentLayout().object->IsRendering()) return;
   mode = newMode;
   HideAllModes();
   CurrentLayout().object->SetRendering(true);
@@ -166,13 +166,20 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
   return true;
 }
 
+engine::Color CTAButton::active_labelColor() const {
+  return styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
+}
+engine::Color CTAButton::active_iconColor() { return StyleGuide::textureRefSpriteEnabled(); }
+engine::Color CTAButton::insufficient_labelColor() { return StyleGuide::redDark(); }
+engine::Color CTAButton::insufficient_iconColor() { return engine::Color(1); }
+engine::Color CTAButton::disabled_labelColor() { return StyleGuide::textDarkAlpha50(); }
+engine::Color CTAButton::disabled_iconColor() { return StyleGuide::textureRefSpriteDisabled(); }
+
 // Colors the texts and the icon by style. If the player cannot pay, the line with the price is red.
 void CTAButton::Colorize() {
-  const engine::Color active =
-      styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
-  engine::Color firstColor = active, secondColor = active;
-  if (style == Style::Disabled) firstColor = secondColor = StyleGuide::textDarkAlpha50();
-  if (style == Style::Insufficient) secondColor = StyleGuide::redDark();
+  engine::Color firstColor = active_labelColor(), secondColor = firstColor;
+  if (style == Style::Disabled) firstColor = secondColor = disabled_labelColor();
+  if (style == Style::Insufficient) secondColor = insufficient_labelColor();
   if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) firstColor = secondColor;
 
   const bool isDark = styleColor == StyleColor::Secondary;
@@ -186,8 +193,9 @@ void CTAButton::Colorize() {
   paint(layout.label1.Get(), firstColor);
   paint(layout.label2.Get(), secondColor);
   if (mode != Mode::TwoLinesWithIcon) return;
-  layout.icon->SetColor(style == Style::Disabled ? StyleGuide::textureRefSpriteDisabled()
-                                                 : StyleGuide::textureRefSpriteEnabled());
+  layout.icon->SetColor(style == Style::Disabled       ? disabled_iconColor()
+                        : style == Style::Insufficient ? insufficient_iconColor()
+                                                       : active_iconColor());
 }
 
 void CTAButton::ShowVfx(bool on) {

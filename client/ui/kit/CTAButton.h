@@ -41,6 +41,14 @@ class CTAButton : public engine::Component {
                            std::string_view strikeThroughText = {});
   bool SetStyle(Style style, StyleColor styleColor);  // returns false if nothing changes
 
+  // ---- Colors of the texts and the icon, by style
+  engine::Color active_labelColor() const;
+  static engine::Color active_iconColor();
+  static engine::Color insufficient_labelColor();
+  static engine::Color insufficient_iconColor();
+  static engine::Color disabled_labelColor();
+  static engine::Color disabled_iconColor();
+
   // ---- Callbacks. A new one replaces the previous one.
   void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }
   void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }
@@ -59,6 +67,7 @@ class CTAButton : public engine::Component {
   void SetDimensions(int width, int height);
   void SetContentScale(float scale);  // only for the current mode
   void SetTwoLineContentScale(float scale);
+  bool IsVisible() const { return isVisible; }
   void SetVisible(bool visible);
   bool FadeInAndOut() const { return fadeInAndOut; }
   void SetFadeInAndOut(bool fade) { fadeInAndOut = fade; }

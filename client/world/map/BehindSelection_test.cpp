@@ -1,11 +1,9 @@
 #include "client/world/map/BehindSelection.h"
 
-#include <gtest/gtest.h>
-
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "engine/scene/World.h"
+#include "client/ui/window/WindowTest.h"
 #include "toolkit/core/Panel.h"
 
 namespace {
@@ -14,8 +12,9 @@ using engine::SceneObject;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-TEST(BehindSelectionTest, AMoveOfTheBaseOnlyMovesPanelsOnTheMap) {
-  const engine::World world;
+using BehindSelectionTest = Hux::WindowTest;
+
+TEST_F(BehindSelectionTest, AMoveOfTheBaseOnlyMovesPanelsOnTheMap) {
   auto& tracker = *SceneObject::Create("Tracker")->Add<ViewStateTracker>();
   SceneObject* hud = SceneObject::Create("HUD");
   hud->Add<toolkit::Panel>()->depth = 500;

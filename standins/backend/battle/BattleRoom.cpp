@@ -99,6 +99,8 @@ void BattleRoom::Run() {
       isEndingNow_.wait_for(lock, std::chrono::milliseconds(wait));
       continue;
     }
+    // The computer was asleep: nobody can have played in the minutes that the battle now makes up for.
+    if (untilNext() < -1000 * setup_.patience) MarkAllAsLost();
     Step();
     const bool isOnTime = untilNext() > -kMaxLag;  // false while the battle catches up with the clock
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
@@ -223,6 +225,13 @@ void BattleRoom::MarkAsLost(BattleClient& client) {
   const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
   if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
     seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame() - client.unanswered * kFramesPerSecond;
+  }
+}
+
+// Lets the computer play for everybody until they answer again.
+void BattleRoom::MarkAllAsLost() {
+  for (Seat& seat : seats_) {
+    if (seat.lostAt < 0) seat.lostAt = battle_.Frame();
   }
 }
 

@@ -87,6 +87,7 @@ class BattleRoom {
   void SendSnapshots(bool isTickDue);
   void SendTick(bool isOnTime);
   void MarkAsLost(BattleClient& client);
+  void MarkAllAsLost();
   void ReplaceAbsentPlayers();
   void SendCounts();
 

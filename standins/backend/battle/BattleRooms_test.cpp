@@ -191,33 +191,50 @@ TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {
   EXPECT_EQ(backend.State(attacker)["account"]["combats"].Size(), 1U);
 }
 
-// A network can fail without closing the connection.
-TEST_F(BattleRoomsTest, ComputerReplacesAPlayerOnlyWhileTheyAreSilent) {
+// A battle of a human attacker, who only answers when the test says so. A follower says one thing when it joins.
+struct SilentPlayerTest : BattleRoomsTest {
+  void Open(std::chrono::seconds begunAgo, int patience) {
+    const auto begun = std::chrono::system_clock::now().time_since_epoch() - begunAgo;
+    backend.Act([&](Call& call) {
+      BattleRoom::Setup setup{call.Get<BattleRooms>().SetupOf(call, FindBattle(call, battle.BattleKnobId))};
+      setup.battle.Players[0].Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
+      setup.begun = std::chrono::duration_cast<std::chrono::milliseconds>(begun).count();
+      setup.patience = patience;
+      room.emplace(std::move(setup));
+    });
+    battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
+  }
+  static std::int64_t NextType(Follower& follower) {  // who plays for the attacker from now on
+    const Json command = follower.Take("CombatEventReflect")["msgContent"];
+    return Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer();
+  }
+
   std::optional<BattleRoom> room;
-  backend.Act([&](Call& call) {
-    BattleRoom::Setup setup{call.Get<BattleRooms>().SetupOf(call, FindBattle(call, battle.BattleKnobId))};
-    setup.battle.Players[0].Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
-    setup.begun = battle.StartTimestamp;
-    setup.patience = 1;
-    room.emplace(std::move(setup));
-  });
-  HttpServer server([&](const HttpRequest& request, HttpAnswer& answer) {
+  HttpServer server{[this](const HttpRequest& request, HttpAnswer& answer) {
     std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
     BattleClient client(*socket);
     client.uid = attacker;
     room->Join(client);
     while (socket->Next()) room->OnCommand(client, Json::Table({{"knobCommand", "SimTickReply"}}));
     room->Leave(client);
-  });
-  battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
-  Follower one(battle, attacker, "");  // says one thing when it joins
-  const auto nextType = [&one] {
-    const Json command = one.Take("CombatEventReflect")["msgContent"];
-    return Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer();
-  };
-  EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI));
+  }};
+};
+
+// A network can fail without closing the connection.
+TEST_F(SilentPlayerTest, ComputerReplacesAPlayerOnlyWhileTheyAreSilent) {
+  Open(std::chrono::seconds(0), 1);
+  Follower one(battle, attacker, "");
+  EXPECT_EQ(NextType(one), static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI));
   one.Send("combat-cmd", Json::Table());
-  EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) << "the player must take over again";
+  EXPECT_EQ(NextType(one), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) << "the player must take over again";
+}
+
+TEST_F(SilentPlayerTest, ComputerPlaysInTheMinutesThatTheBattleMakesUpFor) {
+  Open(std::chrono::seconds(60), 10);
+  ASSERT_TRUE(engine::Await([&] { return !room->Standing().empty(); }, [] {}));  // it has caught up with the clock
+  Follower one(battle, attacker, "");
+  EXPECT_EQ(NextType(one), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN))
+      << "the player must take over from the computer";
 }
 
 TEST_F(BattleRoomsTest, ClientOutOfSyncGetsASnapshot) {

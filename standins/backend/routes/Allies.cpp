@@ -12,6 +12,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Find.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -31,6 +32,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
 constexpr double kJoinDelays[] = {5, 20}, kHelpDelay = 15;  // seconds until members join a rally, or help a base
+constexpr double kFirstRescue = 40, kNextRescue = 20;       // seconds until somebody joins a rally that is still alone
 
 World::Entity HomeOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -39,14 +41,13 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
-// map is full, or if enough members have a base already, so that they don't fill it.
-bool SettleAmongFriends(Call& call, const ComputerPlayer& person, HexPos near) {
-  constexpr std::size_t kMaxHomes = 8;
+// map is full, or if `maxHomes` members have a base already, so that they don't fill it.
+bool SettleAmongFriends(Call& call, const ComputerPlayer& person, HexPos near, std::size_t maxHomes = 8) {
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
     if (const World::Entity home = HomeOf(call, other)) homes.push_back(home->pos.next);
   }
-  if (homes.size() >= kMaxHomes) return false;
+  if (homes.size() >= maxHomes) return false;
   const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
   return Settle(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) != nullptr;
 }
@@ -96,7 +97,8 @@ std::string Rally(Call& call, std::int64_t uid, HexPos near, HexPos to) {
 }
 
 // Sends the nearest member who has a free army. Only if there is none nearby, somebody without a base settles there.
-void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
+// Returns false if nobody can go.
+bool SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
   constexpr int kDistanceWithoutBase = 20;
   std::vector<std::pair<int, std::int64_t>> people;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
@@ -106,13 +108,32 @@ void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&
   }
   std::ranges::stable_sort(people, {}, &std::pair<int, std::int64_t>::first);
   for (const auto& [distance, uid] : people) {
-    if (send(call, uid, *to).empty()) return;
+    if (send(call, uid, *to).empty()) return true;
   }
+  return false;
 }
 
 void MemberJoins(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   if (leader && RallyUtils::IsGathering(*leader)) SendSomebody(call, leader, Join);
+}
+
+// Makes sure that a player's rally can leave. While nobody has joined or is on the way, members are asked again and
+// again, as their armies may be out; if all are, somebody new settles nearby.
+void RescueRally(Call& call) {
+  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (!leader || !RallyUtils::IsGathering(*leader) || leader->groupData->groupId != call.data["group"].Text()) return;
+  if (leader->groupData->participants.size() > 1) return;
+  const bool isAnybodyComing = !RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *leader).empty();
+  if (!isAnybodyComing && !SendSomebody(call, leader, Join)) {
+    for (const std::int64_t uid : MembersOf(call, leader->aid)) {
+      const ComputerPlayer* person = HomeOf(call, uid) ? nullptr : call.Get<PeopleBook>().Find(uid);
+      if (!person || !SettleAmongFriends(call, *person, leader->pos.next, SIZE_MAX)) continue;
+      if (!Join(call, uid, *leader).empty()) return;  // nor could the next one
+      break;
+    }
+  }
+  call.Later(kNextRescue, RescueRally, call.data);
 }
 
 void MemberHelps(Call& call) {
@@ -121,7 +142,7 @@ void MemberHelps(Call& call) {
 }
 
 // Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
-// game was closed meanwhile, so that nobody could prepare for the attack.
+// player has closed the game meanwhile and cannot prepare for the attack.
 void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
@@ -130,7 +151,9 @@ void RaiderArrives(Call& call) {
   arrivedArmy.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
   arrivedArmy.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  if (call.IsLate() || !base || base->pos.next != arrivedArmy.pos.next) return GoHome(call, arrivedArmy);
+  const bool hasOwnerQuit = base && call.data["wasOwnerHere"].Bool() && !call.backend.IsConnected(base->uid);
+  if (call.IsLate() || !base || hasOwnerQuit || base->pos.next != arrivedArmy.pos.next)
+    return GoHome(call, arrivedArmy);
   NotifyIfShielded(call, base, arrivedArmy);
   const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
   if (isOpen) {
@@ -141,13 +164,16 @@ void RaiderArrives(Call& call) {
 }
 
 const Routes routes({{"EVENT people-join-rally", MemberJoins},
+                     {"EVENT people-rescue-rally", RescueRally},
                      {"EVENT people-reinforce", MemberHelps},
                      {"EVENT raider-arrives", RaiderArrives}});
 
 }  // namespace
 
 void PlanJoins(Call& call, const EntityData& leader) {
-  for (const double seconds : kJoinDelays) call.Later(seconds, MemberJoins, Json::Table({{"eid", leader.eid}}));
+  const Json rally = Json::Table({{"eid", leader.eid}, {"group", leader.groupData->groupId}});
+  for (const double seconds : kJoinDelays) call.Later(seconds, MemberJoins, rally);
+  if (leader.uid >= Players::kFirstUid) call.Later(kFirstRescue, RescueRally, rally);
 }
 
 void PlanHelp(Call& call, const EntityData& target) {
@@ -173,7 +199,9 @@ std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, doubl
   leavingArmy.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
   world.Put(call, leavingArmy);
   WarnOfAttack(call, leavingArmy, base);
-  call.AtMS(leavingArmy.pos.nextTS, RaiderArrives, Json::Table({{"eid", leavingArmy.eid}, {"base", base.eid}}));
+  call.AtMS(leavingArmy.pos.nextTS, RaiderArrives,
+            Json::Table(
+                {{"eid", leavingArmy.eid}, {"base", base.eid}, {"wasOwnerHere", call.backend.IsConnected(base.uid)}}));
   return "";
 }
 

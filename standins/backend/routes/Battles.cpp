@@ -52,9 +52,9 @@ using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
 constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
-constexpr double kMaxPause = 600;       // seconds for clients that pause the battle while their window is hidden
+constexpr double kMaxPause = 600;       // seconds for clients on the islands, and to return after the computer slept
 constexpr double kMaxAbsence = 86'400;  // seconds for clients that are offline or closed
-constexpr double kShortAbsence = 3600;  // the same while others play, who may want to attack the same camp
+constexpr double kShortAbsence = 3600;  // the same while anybody plays: others may want to attack the same camp
 constexpr int kMaxReturns = 3;          // how many times players can return to a battle after a longer absence
 constexpr double kKeepSeconds = 3600;   // for a battle's data after its end
 constexpr double kKeepReplaySeconds = 3 * 86'400;  // the same if it was recorded
@@ -104,12 +104,12 @@ bool IsPlayerHere(Call& call, const Json& battle) {
          });
 }
 
-// Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
-// results until it is back. It gets less time while others play, and least on the islands, where they wait for the
+// Returns for how many seconds a battle that runs on a player's own client may be overdue. The backend does not hear
+// when players begin to fight, nor when they pause because their window is hidden. An offline client keeps the results
+// until it is back. There is less time while anybody plays, and least on the islands, where others wait for the
 // results.
 double PatienceWith(Call& call, const Json& battle) {
-  if (IsPlayerHere(call, battle)) return kMaxPause;
-  if (IsOnMistIsland(battle)) return kPatience;
+  if (IsOnMistIsland(battle)) return IsPlayerHere(call, battle) ? kMaxPause : kPatience;
   return call.backend.IsConnected(Call::kEverybody) ? kShortAbsence : kMaxAbsence;
 }
 
@@ -137,7 +137,10 @@ void EndOverdueBattle(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
-  if (call.IsLate() && IsPlayerHere(call, record)) {  // the client was asleep, too, and continues the battle only now
+  // Either the client was asleep, too, and continues the battle only now, or the player may sign in again: others who
+  // do so first must not shorten the time for that.
+  const double left = TimeLeftAlone(call, record);
+  if (call.IsLate() && (IsPlayerHere(call, record) || (left > 0 && !IsOnMistIsland(record)))) {
     call.Again(kMaxPause, EndOverdueBattle, call.data);
     return;
   }
@@ -146,7 +149,7 @@ void EndOverdueBattle(Call& call) {
     call.Again(kPatience, EndOverdueBattle, call.data);
     return;
   }
-  if (const double left = TimeLeftAlone(call, record); left > 0) {
+  if (left > 0) {
     call.Later(std::min(left, kPatience), EndOverdueBattle, call.data);
     return;
   }

@@ -26,6 +26,16 @@ struct BattlesTest : RoutesTest {
     backend.Act([&](Call& call) { isThere = !!World::Of(call).Context().continent().GetObjectAt({27, 25}); });
     return isThere;
   }
+  void ConnectSomebodyElse() {
+    const std::int64_t own = uid;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "other");
+      uid = call.Uid();
+      Routes::Find("GET /world/data")->handler(call);
+    });
+    Connect();
+    uid = own;
+  }
   World::Entity Army() {
     World::Entity army;
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
@@ -166,6 +176,15 @@ TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
   EXPECT_EQ(Battles().Size(), 0u) << "a battle that crashes the game at each start must end, too";
 }
 
+TEST_F(BattlesTest, PlayersOnlineHaveTimeForTheBattle) {
+  Connect();
+  EnterBattle();
+  backend.AddTime(1200);
+  ASSERT_EQ(Battles().Size(), 1u) << "the player may have begun to fight late";
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
+  EXPECT_FALSE(HasCamp());
+}
+
 TEST_F(BattlesTest, ReturningPlayerHasTimeForTheBattle) {
   LogIn();
   backend.AddTime(3600);
@@ -173,7 +192,7 @@ TEST_F(BattlesTest, ReturningPlayerHasTimeForTheBattle) {
   Connect();
   backend.AddTime(300);
   EXPECT_EQ(Battles().Size(), 1u) << "the player has begun it again";
-  backend.AddTime(1200);
+  backend.AddTime(4000);
   EXPECT_EQ(Battles().Size(), 0u);
 }
 
@@ -204,15 +223,18 @@ TEST_F(BattlesTest, BattleThatCrashesTheGameAtEachStartEnds) {
 
 TEST_F(BattlesTest, AbsentPlayerDoesNotKeepTheCampFromOthers) {
   EnterBattle();
-  const std::int64_t absent = uid;
-  backend.Act([&](Call& call) {
-    call.player = call.players.Create("device", "other");
-    uid = call.Uid();
-    Routes::Find("GET /world/data")->handler(call);
-  });
-  Connect();
-  uid = absent;
+  ConnectSomebodyElse();
   backend.AddTime(2 * 3600);
+  EXPECT_EQ(Battles().Size(), 0u);
+}
+
+TEST_F(BattlesTest, PlayerCanContinueAfterHoursAwayThoughOthersReturnFirst) {
+  EnterBattle();
+  Sleep(5);
+  ConnectSomebodyElse();
+  backend.AddTime(300);
+  EXPECT_EQ(Battles().Size(), 1u);
+  backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
 }
 
@@ -220,8 +242,15 @@ TEST_F(BattlesTest, ReplaysAreKeptForDays) {
   const Json battle = Battles()[0]["BattleKnobId"];
   backend.Act([&](Call& call) { KeepReplay(call, battle.Text(), Json::Table({{"gameplayEvents", Json::List()}})); });
   EndBattle(CombatOutcome::Defeat);
+  const auto offeredReplay = [&] {
+    EXPECT_TRUE(Ask("GET /user_logs/fetch", Json::Table()));
+    return LastBattleLog()["combatData"]["battleId"] == battle;
+  };
   backend.AddTime(10 * 3600);
   EXPECT_TRUE(Ask("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));
+  EXPECT_TRUE(offeredReplay());
+  backend.AddTime(3 * 86'400);
+  EXPECT_FALSE(offeredReplay()) << "the log must not offer a replay that is gone";
 }
 
 TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {

@@ -116,6 +116,7 @@ void Login(Call& call) {
   UpdateTimezone(call);
   if (isNew) SetUpNewPlayer(call);
   DropMissedRewards(call);
+  HideLostReplays(call);
   EnterOwnBattles(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},

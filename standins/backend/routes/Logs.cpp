@@ -7,6 +7,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
 
 namespace standins {
@@ -33,7 +34,10 @@ bool Claim(Call& call, Json entry) {
   return true;
 }
 
-void ShowLog(Call& call) { call.result = call.player["account"]["Log"]; }
+void ShowLog(Call& call) {
+  HideLostReplays(call);
+  call.result = call.player["account"]["Log"];
+}
 
 void ClaimReward(Call& call) {
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
@@ -66,6 +70,14 @@ void DropMissedRewards(Call& call) {
   for (std::size_t i = entries.Size(); i-- > 0;) {
     const Json& reward = entries[i]["rewardData"];
     if (!reward.IsNull() && !reward["claimed"].Bool() && IsMissed(call, entries[i])) entries.Remove(i);
+  }
+}
+
+void HideLostReplays(Call& call) {
+  for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
+    Json battle = entry["combatData"];
+    const std::string_view id = battle["battleId"].Text();
+    if (!id.empty() && !IsRecorded(call, id)) battle.Set("battleId", "");
   }
 }
 

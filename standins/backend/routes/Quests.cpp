@@ -211,15 +211,33 @@ const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoC
 
 }  // namespace
 
+// Gives running quests the counters that they lack because they were started with an older version of their row. They
+// would otherwise count as fulfilled. Returns whether there were any.
+static bool AddMissingCounters(Call& call, QuestLog& log) {
+  bool hasAdded = false;
+  for (QuestData& quest : log.active) {
+    const QuestsConfig* config = RowOf(call, quest.questId);
+    const QuestType* type = config ? QuestType::Find(config->type) : nullptr;
+    if (!type || type->counters != QuestType::Counters::AtZero) continue;
+    for (const std::string& item : config->items) {
+      if (quest.requirements.Find(item)) continue;
+      quest.requirements[item] = 0;
+      hasAdded = true;
+    }
+  }
+  return hasAdded;
+}
+
 void EndQuestsOfElsewhere(Call& call) {
   if (call.player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   QuestLog log = LogOf(call.player);
+  const bool hasAdded = AddMissingCounters(call, log);
   const bool isOnIsland = World::IsOnIsland(call.player);
   const auto isLost = [&](const QuestData& quest) {
     const QuestsConfig* config = RowOf(call, quest.questId);
     return config && config->onNueIsland != isOnIsland && !IsMet(call, quest);
   };
-  if (std::erase_if(log.active, isLost) > 0) SaveQuests(call.player, log);
+  if (std::erase_if(log.active, isLost) > 0 || hasAdded) SaveQuests(call.player, log);
 }
 
 // Saves the log, and tells the client which quests have advanced.

@@ -19,7 +19,7 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
 void CountClassLevel(Call& call, const std::string& classId);
 
 // Removes the quests of the place that the player has left, be it the island or the continent. Fulfilled ones stay, so
-// that the player can still get the rewards.
+// that the player can still get the rewards. Quests from older versions first get the counters that they lack.
 void EndQuestsOfElsewhere(Call& call);
 
 }  // namespace standins

@@ -23,9 +23,10 @@ struct QuestRoutesTest : RoutesTest {
     EXPECT_FALSE(Start("q_soup", giver)) << "the soup must wait until its ingredients grow";
     ASSERT_TRUE(Start("q_racks", giver));
     EXPECT_FALSE(Complete("q_racks"));
-    ASSERT_TRUE(Do("Region/AddNewBuilding",
-                   fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30}})",
-                               uid, harvester)));
+    ASSERT_TRUE(
+        Do("Region/AddNewBuilding",
+           fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30, "py": 30}})",
+                       uid, harvester)));
     ASSERT_TRUE(Complete("q_racks"));
     ASSERT_TRUE(Start("q_soup", giver));
     backend.SetState(uid, fmt::format("account.inventory.{}", food), 59);
@@ -88,6 +89,21 @@ TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
     CountClassLevel(call, "Warrior");
   });
   EXPECT_EQ(Has("playerData.qLog.active.0.requirements.Warrior"), 3);
+}
+
+TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
+  MarkComplete("q_unit_2");
+  MarkComplete("q_gather_wood");
+  ASSERT_TRUE(Start("q_patrol", "BaseElderOma"));
+  ASSERT_TRUE(Start("q_soup"));
+  for (const char* quest : {"0", "1"}) {
+    backend.SetState(uid, fmt::format("account.playerData.qLog.active.{}.requirements", quest), engine::Json::Table());
+  }
+  ASSERT_TRUE(Ask("GET /account/data", {}));  // as at each start of the game
+  EXPECT_FALSE(Complete("q_patrol"));
+  EXPECT_FALSE(Complete("q_soup"));
+  backend.Act([this](Call& call) { CountForQuests(call, uid, "Kill", {"combat_any"}, 100); });
+  EXPECT_TRUE(Complete("q_patrol"));
 }
 
 struct IslandQuestsTest : QuestRoutesTest {

@@ -187,6 +187,17 @@ TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {
   EXPECT_EQ(logged(), before);
 }
 
+TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHomeWhileOthersPlayOn) {
+  Connect();
+  ASSERT_TRUE(Send(60));
+  backend.DropSockets();
+  ASSERT_TRUE(engine::Await([&] { return !backend.IsConnected(uid); }, [] {}));
+  const std::size_t before = backend.State(uid)["account"]["Log"]["logs"].Size();
+  backend.AddTime(300);
+  EXPECT_FALSE(Raider());
+  EXPECT_EQ(backend.State(uid)["account"]["Log"]["logs"].Size(), before);
+}
+
 TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   const Json commanders = backend.State(uid)["account"]["commanders"];
   const auto canPost = [&](const Json& commander) {

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -12,6 +13,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sieges.h"
@@ -95,6 +97,26 @@ struct RalliesTest : RoutesTest {
 TEST_F(RalliesTest, PlayersLeadOneRallyAtATime) {
   ASSERT_EQ(Start(kGrove), "");
   EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
+}
+
+TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
+  backend.Act([&](Call& call) {
+    const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), uid);
+    std::size_t homes = 0;
+    for (const std::int64_t member : MembersOf(call, AllianceByTag(call, "REED"))) {
+      const ComputerPlayer* person = call.Get<PeopleBook>().Find(member);
+      if (!person) continue;
+      if (!WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), member)) {
+        if (homes >= 8) continue;  // enough that usually nobody else settles
+        ASSERT_TRUE(Settle(call, *person, base->pos.next));
+      }
+      ++homes;
+      for (Json commander : FindOrCreate(call, member)["account"]["commanders"].Items()) commander.Set("health", 0);
+    }
+  });
+  ASSERT_EQ(Start(kGrove), "");
+  EXPECT_TRUE(Wait(10, [&] { return !Leader() || Leader()->groupData->participants.size() > 1; }));
+  EXPECT_TRUE(Leader());
 }
 
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {

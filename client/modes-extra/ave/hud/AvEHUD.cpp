@@ -57,6 +57,7 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .badge = NotificationJewel::DisplayValue::AvE,
                                      .badgeX = 36,
                                      .badgeY = 44,
+                                     .badgeDepth = 5,
                                      .open = &AvEBriefingRoomControllerView::Open});
 static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
                                         [] { return !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE); });

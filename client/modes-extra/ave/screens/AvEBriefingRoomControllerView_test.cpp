@@ -31,7 +31,7 @@ TEST_F(AvEBriefingRoomTest, NewsOfARunDoesNotChangeTheTitleOfAnotherPopup) {
   Settle();
   ASSERT_EQ(title(), "Other");
   auto& runs = *hub().GetManager<AvEManager>();
-  const auto run = Hux::JSON::Parse(R"({"aveId": "raid", "aveConfigId": "ave_1", "endTS": 2000000000, "status": 1})");
+  const auto run = Hux::JSON::Parse(R"({"aveId": "raid", "aveConfigId": "ave_1", "endTS": 2000000000, "status": 0})");
   runs.Async("AvECreated", run);
   runs.Async("AvEUpdated", run);
   Settle();

@@ -30,7 +30,11 @@ const JewelCount unreadMail(
       const auto* messages = Hux::Zentro::Hub::Find<MessageManager>();
       return messages ? messages->NumUnread() : 0;
     },
-    [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
+    [](NotificationJewel& jewel) {
+      constexpr Hux::Action<> MessageManager::*changed = &MessageManager::DataChanged;  // of its base class
+      jewel.Watch(&MessageManager::ReadsChanged);
+      jewel.Watch(changed);
+    });
 
 std::string BodyOf(const Hux::Zentro::MessengerMessage& message) {
   if (const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(&message))

@@ -1,3 +1,4 @@
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BattleActions.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
@@ -175,6 +176,10 @@ void OpenChallenges(std::string_view giverId) {
 }
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) { OpenChallenges({}); }
 
+void OnShowCampaignCombatMenu(const ShowCampaignCombatMenu&) {
+  CombatUIWindow::AskToLeave([] { CampaignManager::OpenCampaign(); }, CombatUIWindow::To::Home);
+}
+
 // Whether the tutorial wants the player to tap another quest giver first.
 bool IsLookingForAnother(const std::string& giverId) {
   const NUEStore& tutorial = NUEStore::Instance();
@@ -241,6 +246,7 @@ void MenuStore::ListenToMap() {
   Dispatcher::RegisterHandler<ShowSelectionDetails>(this, &OnShowSelectionDetails);
   Dispatcher::RegisterHandler<ShareHex>(this, &OnShareHex);
   Dispatcher::RegisterHandler<ChallengeGiverClicked>(this, &OnChallengeGiverClicked);
+  Dispatcher::RegisterHandler<ShowCampaignCombatMenu>(this, &OnShowCampaignCombatMenu);
   Dispatcher::RegisterHandler<QuestGiverTapped>(this, &OnQuestGiverTapped);
   Dispatcher::RegisterHandler<UnlockObjectTapped>(this, &OnUnlockObjectTapped);
   Dispatcher::RegisterHandler<JoinCombat>(this, &OnJoinCombat);

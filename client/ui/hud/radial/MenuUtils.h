@@ -1,8 +1,10 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/rules/world/CombatUtils.h"
@@ -45,6 +47,12 @@ struct MenuUtils {
   // ---- Making entries
   static MenuItemData CreateMenuItem(std::string id, std::string action, std::string_view configId,
                                      bool buttonIsLocked);
+  static MenuItemData CreateMenuItem(const std::string& id, std::same_as<bool> auto buttonIsLocked) {
+    return CreateMenuItem(id, id, id, buttonIsLocked);
+  }
+  static MenuItemData CreateMenuItem(const std::string& id, std::string action) {
+    return CreateMenuItem(id, std::move(action), id, /*buttonIsLocked=*/false);
+  }
   static MenuItemData CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked);
   static void AddMenuItem(MenuItemData item, Items& list);  // does nothing if its feature is hidden
   // Adds an entry that lets the player use items on the entity.

@@ -1,43 +1,34 @@
 #include "client/ui/hud/tickers/TickerData.h"
 
-#include "client/army/commanders/CommanderListPopup.h"
-#include "client/army/recovery/CommanderRecoveryPopup.h"
-#include "client/army/units/ArmyLoadoutUI.h"
-#include "client/core/runtime/Debug.h"
-#include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
-#include "client/progression/dailies/DailyObjectivesWindow.h"
-#include "client/progression/events/EventCenterPopup.h"
-#include "client/progression/levelups/LogPopupControllerView.h"
-#include "client/social/AllianceUtils.h"
-#include "client/social/chat/ChatPopup.h"
-#include "client/social/PromptUtils.h"
-#include "client/store/StoreWindow.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Find.h"
 
-static void OpenOffers() { StoreWindow::Open(false, StoreTab::Offers); }
-static void OpenNothing() {}
+template <class Call>
+static void Follow(std::int32_t args) {
+  ReactiveViewLayer::Dispatcher::Dispatch(Call{args});
+}
 
 static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAction[] = {
-    {"alliance", [] { PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID()); }},
-    {"alliance-shop", [] { StoreWindow::Open(false, StoreTab::AllianceStore); }},
-    {"boats", OpenNothing},
-    {"chat", [] { ChatPopup::Open(); }},
-    {"ave", [] { AvEBriefingRoomControllerView::Open(); }},
-    {"commander", [] { CommanderListPopup::Open(); }},
-    {"dailymissions", [] { DailyObjectivesWindow::Open(); }},
-    {"events", [] { EventCenterPopup::Open(true); }},
-    {"gate", OpenNothing},
-    {"leaderboards", [] { Hux::Debug::Log("[TICKER] LeaderBoards Handler Not Implemented"); }},
-    {"log", [] { LogPopupControllerView::Open(); }},
-    {"recovery", [] { CommanderRecoveryPopup::Open({}); }},
-    {"sacredsite", [] { Hux::Debug::Log("[TICKER] SacredSite Handler Not Implemented"); }},
-    {"store", OpenOffers},
-    {"techtree", [] { Hux::Debug::Log("[TICKER] TechTree Handler Not Implemented"); }},
-    {"troop", [] { ArmyLoadoutUI::Open(); }},
-    {"offer", [] { Hux::Debug::Log("[TICKER] Offer Handler Not Implemented"); }},
-    {"challenge", [] { Hux::Debug::Log("[TICKER] Challenge Handler Not Implemented"); }},
-    {"item", OpenOffers},
-    {"pvp", OpenOffers},
+    {"alliance", &Follow<CallToActionAlliance>},
+    {"alliance-shop", &Follow<CallToActionAllianceShop>},
+    {"boats", &Follow<CallToActionBoats>},
+    {"chat", &Follow<CallToActionChat>},
+    {"ave", &Follow<CallToActionAvE>},
+    {"commander", &Follow<CallToActionCommander>},
+    {"dailymissions", &Follow<CallToActionDailymissions>},
+    {"events", &Follow<CallToActionEvents>},
+    {"gate", &Follow<CallToActionGate>},
+    {"leaderboards", &Follow<CallToActionLeaderboards>},
+    {"log", &Follow<CallToActionLog>},
+    {"recovery", &Follow<CallToActionRecovery>},
+    {"sacredsite", &Follow<CallToActionSacredsite>},
+    {"store", &Follow<CallToActionStore>},
+    {"techtree", &Follow<CallToActionTechtree>},
+    {"troop", &Follow<CallToActionTroop>},
+    {"offer", &Follow<CallToActionOffer>},
+    {"challenge", &Follow<CallToActionChallenge>},
+    {"item", &Follow<CallToActionStoreItem>},
+    {"pvp", &Follow<CallToActionStorePvp>},
 };
 
 TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
@@ -46,5 +37,5 @@ TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
 }
 
 void EventTicker::Follow() const {
-  if (const auto open = Ticker.GetCallToAction()) open();
+  if (const auto open = Ticker.GetCallToAction()) open(Ticker.ClickActionArgs);
 }

@@ -45,6 +45,7 @@ void TickerManager::OnCreate() {
   Dispatcher::RegisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::RegisterHandler(this, &TickerManager::OnWorldReady);
   Dispatcher::RegisterHandler(this, &TickerManager::OnTickerAction);
+  RegisterTickerHandlers();
   if (TickerWidget) TickerWidget->OnHidden += {this, &TickerManager::OnTickerHidden};
   PublishPersistentTickers();
 }
@@ -54,11 +55,19 @@ void TickerManager::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::UnregisterHandler(this, &TickerManager::OnWorldReady);
   Dispatcher::UnregisterHandler(this, &TickerManager::OnTickerAction);
+  UnregisterTickerHandlers();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
 }
 
 // ---- Sources
+
+// Called for each new ticker.
+static void WarnOfUnknownCall(const TickerData& ticker) {
+  if (ticker.CallToAction.empty() || ticker.GetCallToAction()) return;
+  engine::log::Error("[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it",
+                     ticker.CallToAction);
+}
 
 // Adds a ticker behind the others of its source, or replaces the one with the same source and type.
 template <class T>
@@ -72,11 +81,7 @@ static void AddOrReplace(std::vector<T>& tickers, T ticker) {
     }
     position = other + 1;
   }
-  const std::string& key = ticker.Ticker.CallToAction;
-  if (!key.empty() && !ticker.Ticker.GetCallToAction()) {
-    engine::log::Error(
-        "[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it", key);
-  }
+  WarnOfUnknownCall(ticker.Ticker);
   tickers.insert(position, std::move(ticker));
 }
 
@@ -117,7 +122,9 @@ void TickerManager::OnEventsUpdated(const Event& event) {
 }
 
 static EventTicker TickerOf(const EventsEvent& event, std::string_view type, const TickerInfo::TickerData& text) {
-  return {event.Id, std::string(type), {text.Message, text.CallToAction}};
+  return {event.Id,
+          std::string(type),
+          {.Message = text.Message, .CallToAction = text.CallToAction, .ClickActionArgs = text.CallToActionArgs}};
 }
 
 void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
@@ -130,19 +137,26 @@ void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
   }
 }
 
+// Known tickers keep their place, even if their priority has changed.
 void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
+  const auto findKnown = [this](const CadenceTicker& ticker) -> CadenceTicker* {
+    for (auto& [priority, others] : cadenceOrder) {
+      for (CadenceTicker& other : others) {
+        if (other.eventId == ticker.eventId && other.tickerType == ticker.tickerType) return &other;
+      }
+    }
+    return nullptr;
+  };
   for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
     if (!text || text->Message.empty()) continue;
     CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
-    int firstPriority = priority;  // a known ticker keeps the priority with which it was added
-    for (const auto& [otherPriority, others] : cadenceOrder) {
-      for (const CadenceTicker& other : others) {
-        if (other.eventId != ticker.eventId || other.tickerType != ticker.tickerType) continue;
-        firstPriority = otherPriority;
-        ticker.NumTimesDisplayed = other.NumTimesDisplayed;
-      }
+    if (CadenceTicker* known = findKnown(ticker)) {
+      ticker.NumTimesDisplayed = known->NumTimesDisplayed;
+      *known = std::move(ticker);
+    } else {
+      WarnOfUnknownCall(ticker.Ticker);
+      cadenceOrder[priority].push_back(std::move(ticker));
     }
-    AddOrReplace(cadenceOrder[firstPriority], std::move(ticker));
   }
 }
 
@@ -160,6 +174,12 @@ void TickerManager::OnStoreItemData(const StorePtr& store) {
   storeItemExpireTS = store->expireTimestamp;
   AddOrReplace(timedTickers_,
                {{"Store", "item", {"Store ITEM Updated", "item"}}, static_cast<int>(store->expireTimestamp)});
+}
+
+void TickerManager::UnitTestEventTicker() {
+  const auto store = std::make_shared<StoreData>();
+  store->expireTimestamp = Time::Now() + 2;
+  OnStoreItemData(store);
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {

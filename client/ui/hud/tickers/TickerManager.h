@@ -32,6 +32,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
+  void UnitTestEventTicker();  // for developers: announces new goods in the store, two seconds from now
 
   static void describe(auto& type) { Fields<&TickerManager::TickerWidget>(type); }
 
@@ -43,6 +44,10 @@ class TickerManager : public engine::Component, public Hux::Listening {
  private:
   using Event = std::shared_ptr<Hux::Zentro::EventsEvent>;
   using StorePtr = std::shared_ptr<const StoreData>;
+
+  // ---- Following tickers
+  void RegisterTickerHandlers();
+  void UnregisterTickerHandlers();
 
   // ---- Sources
   void OnRegionReady(const RegionManagerInit&) { InitializeTickerManager(); }

@@ -11,6 +11,7 @@ REGISTER_CLASS(TickerUI, engine::Component);
 void TickerUI::Initialize(const EventTicker& ticker) {
   m_ticker = ticker;
   AcceptButton->SetActive(ticker.Ticker.GetCallToAction() != nullptr);
+  IgnoreButton->SetActive(ticker.Ticker.AllowDismiss);
   Header->SetText(ticker.Ticker.Message);
   ShowToaster();
   const float seconds = ticker.Ticker.DurationOverride > 0 ? ticker.Ticker.DurationOverride : DefaultDuration;

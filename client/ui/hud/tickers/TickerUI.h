@@ -20,8 +20,8 @@ class TickerUI : public engine::Component {
   void UserClose();  // only calls OnUserClose
 
   static void describe(auto& type) {
-    Fields<&TickerUI::Header, &TickerUI::AcceptButton, &TickerUI::ToasterMotion, &TickerUI::ToasterIn,
-           &TickerUI::ToasterOut, &TickerUI::ToasterOutDuration, &TickerUI::ScrollSpeed,
+    Fields<&TickerUI::Header, &TickerUI::AcceptButton, &TickerUI::IgnoreButton, &TickerUI::ToasterMotion,
+           &TickerUI::ToasterIn, &TickerUI::ToasterOut, &TickerUI::ToasterOutDuration, &TickerUI::ScrollSpeed,
            &TickerUI::MinScrollContentWidth>(type);
     type.method("OnClickAccept", &TickerUI::OnClickAccept);
     type.method("OnClickIgnore", &TickerUI::OnClickIgnore);
@@ -37,7 +37,7 @@ class TickerUI : public engine::Component {
   void OnClickIgnore();
 
   engine::Ref<toolkit::Label> Header;
-  engine::Ref<engine::SceneObject> AcceptButton;
+  engine::Ref<engine::SceneObject> AcceptButton, IgnoreButton;
   engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is inactive while there is nothing to show
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);

@@ -114,6 +114,16 @@ TEST_F(TickerTest, EventsAreAnnouncedInTurnEveryTenMinutes) {
   EXPECT_THAT(Hear(3000), ElementsAre("often", "once", "late", "often", "late"));
 }
 
+TEST_F(TickerTest, LaterAnnouncementsOfAnEventWaitForTheirTurn) {
+  const Json b = Event("b", R"({"cadencetickers": {"1": {"message": "b1"}}})");
+  const Json c = Event("c", R"({"cadencetickers": {"1": {"message": "c1"}}})");
+  Tell(Json::List({Event("a", R"({"cadencetickers": {"1": {"message": "a1"}}})"), b, c}));
+  EXPECT_THAT(Hear(1300), ElementsAre("a1", "b1"));
+  Tell(Json::List({Event("a", R"({"cadencetickers": {"1": {"message": "a1"}, "2": {"message": "a2"}}})"), b, c}));
+  Events().OnEventUpdated(Events().GetEventById("a"));
+  EXPECT_THAT(Hear(1800), ElementsAre("c1", "a2", "a1"));
+}
+
 TEST_F(TickerTest, DismissedCountdownDoesNotReturn) {
   const auto lasting = [](int seconds) {
     return R"({"persistenttickers": {"CountdownToEnd": {"timeoffset": )" + std::to_string(seconds) + "}}}";
