@@ -47,7 +47,7 @@ bool UserProfile::IsLocal() const {
 // ---- Statistics
 
 const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
-  const auto* stats = Hub::Find<StatsManager>();
+  auto* stats = Hub::Find<StatsManager>();
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
   const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";
