@@ -193,11 +193,6 @@ std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) c
   return engine::Saturate<std::int32_t>(static_cast<double>(anchor + intervals * stat.ResetInterval));
 }
 
-std::int32_t StatsManager::NextReset(const StatObject& stat, std::int32_t now) const {
-  const std::int32_t last = LastReset(stat, now);
-  return last == 0 ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(last) + stat.ResetInterval);
-}
-
 bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) const {
   const StatObject* stat = _lastStatUpdateTS == 0 ? nullptr : GetStatObject(statId);
   return stat && _lastStatUpdateTS < LastReset(*stat, now);

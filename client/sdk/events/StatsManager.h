@@ -57,7 +57,6 @@ class StatsManager : public SubSystem {
   }
   // Whether the stat was reset after the last update.
   bool checkStatReset(std::string_view statId, std::int32_t now) const;
-  std::int32_t NextReset(const StatObject& stat, std::int32_t now) const;  // 0: never
 
   // ---- Claims. The backend pushes the resulting changes.
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
