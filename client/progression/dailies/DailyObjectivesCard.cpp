@@ -107,7 +107,12 @@ static void ArrangeRewards(const std::vector<engine::SceneObject*>& rewards,
     const float y = isFirstUnitShard ? 4.8f : 1.8f;
     reward->SetLocalPosition({x, isFirst ? y : 0, 0});
     reward->SetLocalScale(engine::Vector3(scale));
-    if (auto* item = reward->Get<CostButton>()) item->SetLabelScale(1 / scale);  // all amounts have the same size
+    auto* item = reward->Get<CostButton>();    // null for the number of further rewards
+    if (item) item->SetLabelScale(1 / scale);  // all amounts have the same size
+    if (item && isFirst) {
+      item->SetLabelPivot(toolkit::Pivot::Top);
+      item->SetLabelPosition({0, isFirstUnitShard ? -30.41f : -23.41f, 0});
+    }
     x += isFirst ? (firstSize + kOtherSize) / 2 : kOtherSize;
   }
 }
