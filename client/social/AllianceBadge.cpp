@@ -79,11 +79,16 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
   if (id == m_cachedBadgeId) return;
   m_cachedBadgeId = id;
   SetId(static_cast<float>(parent ? parent->Width() : kWidthAlone), id);
+  SetDepth(parent);
+}
+
+void AllianceBadge::SetDepth(const toolkit::Widget* parent) {
   if (!parent) return;
+  int depth = parent->Depth();
   for (toolkit::Widget* part :
        std::initializer_list<toolkit::Widget*>{BackgroundTexture.Get(), IconTexture.Get(), FrameTexture.Get(),
                                                BackgroundSprite.Get(), IconSprite.Get(), FrameSprite.Get()}) {
-    part->SetDepth(parent->Depth());  // still drawn above the parent, because the parts come later in the tree
+    part->SetDepth(++depth);
   }
 }
 

@@ -59,6 +59,7 @@ class AllianceBadge : public engine::Component {
   // parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
+  void SetDepth(const toolkit::Widget* parent);   // draws the badge above `parent`; does nothing for null
   std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
 
   void Remember(engine::InitialState& initialState) override;

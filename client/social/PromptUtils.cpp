@@ -201,12 +201,14 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   if (!chat) return log.Error("StartPrivateChat ChatManager == null, uid= {0}", uid);
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
   CloseDialogs();  // now, as the reply may come when the player has opened another one
-  chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
-    const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-    if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
-    ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
-    ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
-  });
+  chat->CreatePrivateChannel({uid, me}, &PromptUtils::OnPrivateChannelReady);
+}
+
+void PromptUtils::OnPrivateChannelReady(const std::string& channelId) {
+  const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
+  ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
+  ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
 }
 
 void PromptUtils::BlockChatUser(std::int64_t uid, const std::string& playerName) {

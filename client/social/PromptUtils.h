@@ -47,6 +47,7 @@ struct PromptUtils {
 
   // ---- Chat
   static void StartPrivateChat(std::int64_t uid);
+  static void OnPrivateChannelReady(const std::string& channelId);             // shows the channel in the chat
   static void BlockChatUser(std::int64_t uid, const std::string& playerName);  // asks for confirmation
   static void ReportChatMessage(const SocialActivity::Message& message);
 

@@ -28,5 +28,7 @@ void GenericStoreCard::NotEnoughItems(std::string_view itemId) {
   AudioError::Play();
   const DisplayableGood* good = WorldRulesFacade::Instance().GetItemConfig(itemId);
   if (!good) good = RulesFacade::Instance().GetDisplayableGoodById(itemId, {});
-  FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute("ID_NOT_ENOUGH_ITEM", "item", good->FlavorName()));
+  const bool isUnknown = dynamic_cast<const DisplayableGacha*>(good) != nullptr;
+  const std::string name = isUnknown ? std::string(itemId) : good->FlavorName();
+  FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute("ID_NOT_ENOUGH_ITEM", "item", name));
 }

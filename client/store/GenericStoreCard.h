@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,11 @@
 class GenericStoreCard : public engine::Component {
  public:
   Hux::Action<> OnPurchased;
+  std::int32_t sortIndex = 0;
 
+  static std::int32_t CompareTo(const GenericStoreCard& lhs, const GenericStoreCard& rhs) {
+    return lhs.sortIndex - rhs.sortIndex;
+  }
   static void NotEnoughItems(std::string_view itemId);  // tells the player that they have too few
 
   static void describe(auto& type) {

@@ -64,7 +64,9 @@ void StoreManager::GetStoreData(const std::string& storeId, const OnStore& cb) {
 }
 
 void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
-  Hub().ApiEndPoint()->Get("/store/fetch", {{"api", kStoreApi}, {"storeId", storeId}},
+  Json data = Json::Table({{"api", kStoreApi}});
+  if (!storeId.empty()) data.Set("storeId", storeId);
+  Hub().ApiEndPoint()->Get("/store/fetch", data,
                            InSession([this, storeId, cb](const std::string& error, const Json& list) {
                              OnFetchedStore(error, list);
                              cb(engine::FindByKey(allStoreData, storeId));

@@ -95,7 +95,7 @@ void StoreWidget::Initialize(StoreTab tab) {
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &StoreWidget::OnInventoryChange);
   Listen<StoreManager>(&StoreManager::OnStoreChanged, &StoreWidget::OnRefreshStoreFor);
   using OfferService = Hux::Zentro::OffersManager;
-  Listen<OfferService>(&OfferService::OnOffersUpdated, &StoreWidget::OnOffersUpdated);
+  Listen<OfferService>(&OfferService::OnOffersUpdated, &StoreWidget::FetchNewOffers);
   ListenToPayments();
   ShowBalance();
   FetchStores();
@@ -436,7 +436,8 @@ void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* car
 void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
   if (!store) return;  // the request failed
   const StoreTab tab = StoreManager::GetStoreTabByStoreId(store->storeId);
-  if (tab == StoreTab::Count || !SlotOf(tab).section || !IsOpen(tab)) {
+  if (tab == StoreTab::Count || !*kSections[static_cast<std::size_t>(tab)].storeId || !SlotOf(tab).section ||
+      !IsOpen(tab)) {
     return engine::log::Info("OnRefreshStoreFor Failed for storeId: {}", store->storeId);
   }
   SlotOf(tab).store = store;

@@ -29,7 +29,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   static StoreWidget* Instance();  // null while the store is closed
 
   void Initialize(StoreTab defaultTab);
-  void ScrollToSection(StoreTab tab);  // takes effect once the cards are loaded
+  void ScrollToSection(StoreTab tab);                  // takes effect once the cards are loaded
+  void FetchNewOffers() { wantsReloadOffers = true; }  // in the next frame
 
   // For tours: point at the most expensive item of the campaign that the player can afford, or at the best chest.
   // Return the key of the pointer, or "" if there is no such card.
@@ -86,7 +87,6 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void OnOfferPurchased(const OffersManager::Offer& offer, bool success);
   void OnOfferExpired(const OffersManager::Offer& offer, StoreCardBase* card);
   void OnPayoutsFetched();
-  void OnOffersUpdated() { wantsReloadOffers = true; }
   void OnPaymentFailed(const std::string&, bool) { wantsReloadOffers = true; }
   void OnPaymentSucceeded(const Hux::Zentro::PaymentsListener::Item&, const OffersManager::Rewards&) {
     wantsReloadOffers = true;

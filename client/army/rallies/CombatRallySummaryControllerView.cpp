@@ -30,6 +30,7 @@
 #include "client/world/details/RallySummaryDetailsView.h"
 #include "client/world/details/WorldDetailsPopup.h"
 #include "client/world/map/objects/WorldTargetView.h"
+#include "engine/core/Log.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::Vector3;
@@ -247,7 +248,14 @@ void CombatRallySummaryControllerView::ComponentDidUpdate() {
 
 void CombatRallySummaryControllerView::ComponentWillUnmount() { Hux::Coroutines::Stop(animation_); }
 
+// Goes on without parts that are missing, so that the player can still leave.
 void CombatRallySummaryControllerView::AnimIntro() {
+  const auto check = [](const Part& part, const char* name) {
+    if (!part) engine::log::Error("CombatRallySummaryControllerView AnimIntro {} == null", name);
+  };
+  check(leftHeaderContainer, "leftHeaderContainer");
+  check(leftContainer, "leftContainer");
+  check(playButtonContainer, "playButtonContainer");
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
   const float headerDelay = times.SecondsBeforeIntro;
   SlideIn(leftHeaderContainer, -times.IntroHeaderOffset, headerDelay, times.IntroHeaderDur);

@@ -34,9 +34,12 @@ void FrayReply::ConsumeBoilerplateFromRawApiResponse(const engine::Json& result)
   whistlestop.MarkForReceive();
 }
 
-static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& response, const std::string& error) {
+static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& response, const std::string& error,
+                                              const std::shared_ptr<const FrayQuery>& originator) {
   FrayReply reply;
   reply.errApiResponse = error;
+  reply.rawApiResponse = &response;
+  reply.queryOriginator = originator;
   if (!error.empty()) return reply;
   const engine::Json result = response.hashtable();
   reply.errFrayReply = result["errFrayReply"].Text();
@@ -53,15 +56,16 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
 
 // Sends a query without retries. If it fails, only the caller is notified, and the session continues, unless the
 // backend no longer knows it or the player is banned.
-void FrayApiServices::Send(std::string_view route, const engine::Json& query, bool isPost,
-                           CbHandleReply cbHandleReply) {
+void FrayApiServices::Send(std::string_view route, const engine::Json& query,
+                           std::shared_ptr<const FrayQuery> originator, bool isPost, CbHandleReply cbHandleReply) {
   const Hux::Zentro::RequestPtr request = isPost ? _api.Post(route) : _api.Get(route);
   request->numRetries = 0;
   request->mayFail = true;
   request->AddData("query", query.ToText());
-  _api.Service(request, [cbHandleReply = std::move(cbHandleReply)](Hux::Zentro::Response& response) {
+  _api.Service(request, [cbHandleReply = std::move(cbHandleReply),
+                         originator = std::move(originator)](Hux::Zentro::Response& response) {
     const std::string error = response.error.IsNull() ? std::string() : response.errorStr();
-    const std::optional<FrayReply> reply = ReadFrayReply(response, error);
+    const std::optional<FrayReply> reply = ReadFrayReply(response, error, originator);
     cbHandleReply(reply && error.empty() ? reply->errFrayReply : error, reply ? &*reply : nullptr);
   });
 }

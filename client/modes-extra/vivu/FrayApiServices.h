@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -55,8 +56,10 @@ struct FrayQuery {
 };
 
 struct FrayReply {
-  std::string errApiResponse;  // transport error; the rest is then empty
-  std::string errFrayReply;    // error from the lobby server
+  std::string errApiResponse;  // transport error; of the rest, only the next two are then set
+  const Hux::Zentro::Response* rawApiResponse = nullptr;  // only valid during the callback
+  std::shared_ptr<const FrayQuery> queryOriginator;       // the query that this answers
+  std::string errFrayReply;                               // error from the lobby server
   QueryHeader queryHeader;
   Whistlestop whistlestop;
   std::string replyPayload;  // JSON, or a memo in Base64
@@ -74,15 +77,17 @@ class FrayApiServices {
 
   template <class Query>
   void SendQuery_Post(const Query& query, CbHandleReply cbHandleReply) {
-    Send(Query::GetRoute(), engine::WriteRecord(query), true, std::move(cbHandleReply));
+    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), true, std::move(cbHandleReply));
   }
   template <class Query>
   void SendQuery_Get(const Query& query, CbHandleReply cbHandleReply) {
-    Send(Query::GetRoute(), engine::WriteRecord(query), false, std::move(cbHandleReply));
+    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), false,
+         std::move(cbHandleReply));
   }
 
  private:
-  void Send(std::string_view route, const engine::Json& query, bool isPost, CbHandleReply cbHandleReply);
+  void Send(std::string_view route, const engine::Json& query, std::shared_ptr<const FrayQuery> originator, bool isPost,
+            CbHandleReply cbHandleReply);
 
   Hux::Zentro::EndPoint& _api;
 };

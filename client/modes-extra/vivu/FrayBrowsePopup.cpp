@@ -127,8 +127,8 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeoutMS};
 }
 
-// Refreshes the list until it contains the player's new lobby, then selects that lobby unless the player has selected
-// another one.
+// Selects the player's new lobby once it is in the list, unless the player has selected another one. Refreshes the list
+// more often for a while.
 void FrayBrowsePopup::FindSponsored() {
   constexpr std::int64_t kFetchIntervalMS = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;
@@ -138,9 +138,7 @@ void FrayBrowsePopup::FindSponsored() {
     if (selectedFrayId.empty()) selectedFrayId = lobby.uuidFrayId;
     flagFrayListDirty = true;
     sponsoredFrayUuidNeedFetchSummary.reset();
-  } else if (now > lobby.lastFetch) {
-    sponsoredFrayUuidNeedFetchSummary.reset();
-  } else if (now >= lobby.nextFetch) {
+  } else if (now >= lobby.nextFetch && now <= lobby.lastFetch) {
     lobby.nextFetch = now + kFetchIntervalMS;
     RequestList();
   }

@@ -51,7 +51,7 @@ class FrayBrowsePopup : public NoxPopup {
   struct UnlistedLobby {
     std::string uuidFrayId;
     std::int64_t nextFetch = 0;  // when to refresh the list again, in ms
-    std::int64_t lastFetch = 0;  // when to give up, in ms
+    std::int64_t lastFetch = 0;  // until when to do so, in ms
   };
 
   void OnClickSponsorFray();

@@ -439,6 +439,12 @@ void ChatManager::NotifySender(const Unsent& message, const std::string& error, 
 
 // ---- Private rooms
 
+std::vector<std::int64_t> ChatManager::GetAsArray(const std::vector<Id>& uids) {
+  std::vector<std::int64_t> values;
+  for (const Id uid : uids) values.push_back(uid.Value());
+  return values;
+}
+
 std::string ChatManager::GetPrivateRoomName(std::vector<Id> participants) const {
   if (participants.size() == 1 && participants[0] == LocalUser().Id) participants.push_back(LocalUser().Id);
   // As on the server, the lower 32 bits of the difference decide. With more than two players, that may not be a
@@ -491,7 +497,7 @@ void ChatManager::OnBanUpdate(const Json& payload) {
   const ChatRoomBan ban{Dot::String("type", payload), Dot::Integer("expiry", payload)};
   const bool wasBanned = IsBanned(ban.type);
   _bans[ban.type] = ban;
-  Debug::Log("ban-update {0} expiry={1}", ban.type, ban.expiry);
+  engine::log::Error("ban-update {} expiry={}", ban.type, ban.expiry);
   if (wasBanned != ban.IsBanActive())
     engine::NotifyAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
 }

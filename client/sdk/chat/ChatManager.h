@@ -67,6 +67,7 @@ class ChatManager : public SubSystem, public Updatable {
   std::int32_t GetBanExpiryCountdown(std::string_view roomType) const { return BanOf(roomType).GetExpiryCountdown(); }
 
   // ---- Private rooms
+  static std::vector<std::int64_t> GetAsArray(const std::vector<Id>& uids);
   std::string GetPrivateRoomName(std::vector<Id> participants) const;
   std::string GetPrivateRoomName(std::int64_t myUID, std::int64_t otherUID) const {
     return GetPrivateRoomName(std::vector<Id>{myUID, otherUID});

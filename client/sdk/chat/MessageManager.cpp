@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <typeinfo>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
@@ -13,6 +14,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/TypeName.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -84,6 +86,12 @@ MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Js
     return nullptr;
   }
   Message message = makeMessage(index, GlobalCDN, data);
+  const MessengerMessage& made = *message;
+  if (typeid(made) == typeid(MessengerMessage)) {
+    engine::log::Error("MessageManager: {} is using {}, but it must be subclassed from MessengerMessage", data.ToText(),
+                       engine::TypeName<MessengerMessage>());
+    return nullptr;
+  }
   return message->IsValid() ? message : nullptr;
 }
 

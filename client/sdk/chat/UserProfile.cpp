@@ -1,12 +1,17 @@
 #include "client/sdk/chat/UserProfile.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/chat/UserTitleManager.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/sdk/social/Alliance.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
@@ -39,15 +44,49 @@ UserProfile::UserProfile(const engine::Json& data, bool isAbbreviated)
   if (const auto* titles = UserTitleManager::Instance(); titles && IsLocal()) myTitles = titles->LocalTitles;
 }
 
+void UserProfile::ParseData(const engine::Json& data, bool abbreviated) {
+  if (data.IsTable()) {
+    *this = UserProfile(data, abbreviated);
+    return;
+  }
+  gameData = gameData.DeepCopy();  // others may share the table
+  gameData.Remove("gamestats");
+  fetched = Time::Now();
+  isAbbreviated = abbreviated;
+}
+
+void UserProfile::UpdateProfile() {
+  const Hub* hub = Hub::Instance();
+  const User* user = hub ? hub->LoginManager->LocalUser() : nullptr;
+  if (user && user->Id == uid) name = user->Name;
+}
+
+std::string UserProfile::ToString() const {
+  return fmt::format("uid={} name={} aid={} _abbrivated={}", uid.ToString(), name, aid.ToString(), isAbbreviated);
+}
+
 bool UserProfile::IsLocal() const {
   const Hub* hub = Hub::Instance();
   return hub && uid == Id(hub->LocalUserId());
 }
 
+// ---- Age
+
+static bool IsOlder(const UserProfile& profile, std::int32_t seconds) {
+  return seconds >= 0 && profile.fetched + std::int64_t{seconds} < Time::Now();
+}
+
+bool UserProfile::IsStale() const { return IsOlder(*this, UserProfileManager::profile_stale_time); }
+bool UserProfile::IsAbbrivatedStale() const {
+  return IsOlder(*this, UserProfileManager::abbrivated_profile_stale_time);
+}
+
+std::int32_t UserProfile::CompareTo(const UserProfile& other) const { return fetched < other.fetched ? -1 : 1; }
+
 // ---- Statistics
 
 const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
-  const auto* stats = Hub::Find<StatsManager>();
+  auto* stats = Hub::Find<StatsManager>();
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
   const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";
@@ -75,6 +114,39 @@ std::string UserProfile::GetStringStat(std::string_view id, std::string_view def
 engine::Json UserProfile::GetJSONStat(std::string_view id, const engine::Json& defaultValue) const {
   const engine::Json* value = FindStat(id, "json");
   return value && value->IsTable() ? *value : defaultValue;
+}
+
+// Returns the statistics of a type, as `get` reads them. Skips those whose value doesn't fit.
+template <class Get>
+auto UserProfile::StatsOf(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const {
+  Stats<decltype(get(kind))> found;
+  const auto add = [&](std::string_view id) {
+    const engine::Json* value = FindStat(id, kind);
+    if (value && (value->*isReadable)()) found.emplace(id, get(id));
+  };
+  const auto* stats = Hub::Find<StatsManager>();
+  if (stats && IsLocal()) {
+    for (const auto& [id, value] : stats->UserStats()) add(id);
+  } else {
+    for (const auto& [id, value] : gameData["gamestats"].Members()) add(id);
+  }
+  return found;
+}
+
+UserProfile::Stats<std::int32_t> UserProfile::gameIntStats() const {
+  return StatsOf("integer", &engine::Json::IsNumber, [this](std::string_view id) { return GetIntStat(id); });
+}
+
+UserProfile::Stats<float> UserProfile::gameFloatStats() const {
+  return StatsOf("float", &engine::Json::IsNumber, [this](std::string_view id) { return GetFloatStat(id); });
+}
+
+UserProfile::Stats<std::string> UserProfile::gameStringStats() const {
+  return StatsOf("string", &engine::Json::IsText, [this](std::string_view id) { return GetStringStat(id); });
+}
+
+UserProfile::Stats<engine::Json> UserProfile::gameJSONStats() const {
+  return StatsOf("json", &engine::Json::IsTable, [this](std::string_view id) { return GetJSONStat(id); });
 }
 
 // ---- Titles

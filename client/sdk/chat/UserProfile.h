@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,6 +38,10 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
 
   explicit UserProfile(const engine::Json& data, bool isAbbreviated = false);
 
+  // Reads another table. Without one, only the statistics are removed.
+  void ParseData(const engine::Json& data, bool abbreviated);
+  void UpdateProfile();  // the local player's name may have changed since the profile was fetched
+
   bool IsValid() const { return uid.Valid(); }
   bool IsLocal() const;   // the player of this device
   bool isLegend() const;  // has the highest rank
@@ -55,13 +61,29 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   void UpdateAllianceData(Id aid, std::string tag, std::shared_ptr<Alliance> alliance);
   void UpdateProfileSprite(std::string sprite) { profileSprite = std::move(sprite); }
 
+  // All statistics by id, one map for each type.
+  template <class T>
+  using Stats = std::map<std::string, T, std::less<>>;
+  Stats<std::int32_t> gameIntStats() const;
+  Stats<float> gameFloatStats() const;
+  Stats<std::string> gameStringStats() const;
+  Stats<engine::Json> gameJSONStats() const;
+
+  std::string ToString() const;  // for logs
+
   // ---- For the manager's cache
-  engine::Json gameData;       // the table that the profile was read from
-  std::int32_t fetched = 0;    // when it was fetched, in seconds of server time
-  bool isAbbreviated = false;  // whether it came from a bulk reply, which has less data
+  bool IsStale() const;            // too old as a full profile
+  bool IsAbbrivatedStale() const;  // too old even for a list of players
+  bool IsAbbrivated() const { return isAbbreviated; }
+  std::int32_t CompareTo(const UserProfile& other) const;  // -1 if this one was fetched earlier, otherwise 1
+  engine::Json gameData;                                   // the table that the profile was read from
+  std::int32_t fetched = 0;                                // when it was fetched, in seconds of server time
+  bool isAbbreviated = false;                              // whether it came from a bulk reply, which has less data
 
  private:
   const engine::Json* FindStat(std::string_view id, std::string_view kind) const;  // null if missing or of another type
+  template <class Get>
+  auto StatsOf(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const;
 };
 
 }  // namespace Hux::Zentro

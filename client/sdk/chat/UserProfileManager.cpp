@@ -3,25 +3,15 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Time.h"
 #include "client/sdk/chat/UserTitleManager.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/User.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
-namespace {
-
-bool IsOlder(const UserProfile& profile, std::int32_t seconds) {
-  return seconds >= 0 && profile.fetched + std::int64_t{seconds} < Time::Now();
-}
-
-}  // namespace
-
 void UserProfileManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
   const Json& settings = login.LoginData()["userprofile"];
@@ -35,9 +25,13 @@ void UserProfileManager::Connect() {
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
   for (const auto& [uid, profile] : LoadCache().Members()) CacheProfile(profile, /*isAbbreviated=*/false);
-  // The cached profile may lack recent changes.
-  if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
+  FetchLocalProfile();  // the cached one may lack recent changes
   SetState(SubSystemState::Connected);
+}
+
+void UserProfileManager::FetchLocalProfile() {
+  const LoginManager& login = *Hub().LoginManager;
+  if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
 }
 
 void UserProfileManager::Disconnect(bool) {
@@ -49,9 +43,7 @@ void UserProfileManager::Disconnect(bool) {
 
 void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
   const Profile cached = GetCachedProfile(uid);
-  if (cached && !forceRefresh && !cached->isAbbreviated && !IsOlder(*cached, profile_stale_time)) {
-    return callback("", cached);
-  }
+  if (cached && !forceRefresh && !cached->IsAbbrivated() && !cached->IsStale()) return callback("", cached);
   const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
     const Profile profile = CacheProfile(reply, /*isAbbreviated=*/false);
@@ -67,7 +59,7 @@ void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool force
   Json uidsToFetch = Json::List();
   for (const Id uid : uids) {
     const Profile cached = GetCachedProfile(uid);
-    if (cached && !forceRefresh && !IsOlder(*cached, abbrivated_profile_stale_time)) {
+    if (cached && !forceRefresh && !cached->IsAbbrivatedStale()) {
       profiles[uid] = cached;
     } else {
       uidsToFetch.Append(uid);
@@ -96,9 +88,7 @@ void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxR
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
   Profile found = engine::FindByKey(cachedProfiles, uid);
-  if (!found) return nullptr;
-  const User* user = Hub().LoginManager->LocalUser();
-  if (user && user->Id == uid) found->name = user->Name;  // the player may have changed the name since
+  if (found) found->UpdateProfile();
   return found;
 }
 
@@ -147,7 +137,7 @@ void UserProfileManager::Save() {
   if (!std::exchange(hasUnsavedChanges_, false)) return;
   Json recentProfiles = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
-    if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;
+    if (profile->IsAbbrivatedStale()) continue;
     profile->gameData.Set("_createTime", profile->fetched);
     profile->gameData.Set("_abbrivated", profile->isAbbreviated);
     recentProfiles.Set(uid.ToString(), profile->gameData);

@@ -32,8 +32,12 @@ class UserProfileManager : public SubSystem {
   // Finds players whose names contain `name`. The result also stays in searchResults until the next search.
   void FindProfiles(const std::string& name, std::int32_t maxResults,
                     Action<const std::string&, const std::vector<Profile>&> callback);
+  void FetchLocalProfile();  // does nothing before the player has chosen a faction
   std::vector<Profile> searchResults;
   std::int32_t name_min_search_len = 4;  // shorter texts are not worth a search
+
+  // Seconds after which cached profiles are outdated, in full and in lists of players; negative: never.
+  static inline std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
 
   // ---- For the hub
   UserProfileManager() { On<Json>("update", &UserProfileManager::OnUpdate); }
@@ -53,8 +57,6 @@ class UserProfileManager : public SubSystem {
   void SetLocalHighestRank(const std::string& rank);
   void OnUpdate(const Json& payload);
 
-  // Seconds after which cached profiles are outdated; negative: never.
-  std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
   std::int32_t cached_max = 100;
   Profiles cachedProfiles;
   bool hasUnsavedChanges_ = false;

@@ -9,6 +9,9 @@
 namespace Hux::Zentro {
 namespace {
 
+using testing::ElementsAre;
+using testing::Pair;
+
 struct UserProfilesTest : FixedRepliesTest {
   UserProfilesTest() {
     engine::preferences::DeleteAll();
@@ -72,6 +75,8 @@ TEST_F(UserProfilesTest, HaveTypedStatisticsAndATitleOfTheirOwnChoice) {
   EXPECT_EQ(other->GetIntStat("pace", 3), 3) << "a float must not be read as a whole number";
   EXPECT_EQ(other->GetStringStat("motto"), "Slow");
   EXPECT_EQ(other->GetIntStat("odd"), 12);
+  EXPECT_THAT(other->gameIntStats(), ElementsAre(Pair("odd", 12)));
+  EXPECT_THAT(other->gameFloatStats(), ElementsAre(Pair("pace", 1.5f)));
   EXPECT_EQ(other->GetLocalizedTitle(), "First");
 
   profiles->Async("update", JSON::Parse(R"({"uid": 7, "usertitle": {"activeTitleId": "", "highestRankId": "known"}})"));

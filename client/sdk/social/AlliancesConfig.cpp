@@ -16,7 +16,7 @@ std::vector<RedeemerItem> Redeemers(const engine::Json& setData, std::string_vie
 }  // namespace
 
 AllianceRank::AllianceRank(std::string_view name, const engine::Json& data)
-    : name(name),
+    : name(data.IsTable() ? name : std::string_view()),
       localizedName(Dot::Loc("loc", data)),
       entitlements(std::make_shared<std::vector<std::string>>(Dot::StringList("entitlements", data))),
       value(Dot::Integer("value", data)),
@@ -47,7 +47,7 @@ AlliancesConfig::AlliancesConfig(const engine::Json& data, const engine::Json& s
       joinRequirements(Redeemers(setData, "joinReqs")) {
   for (const auto& [name, rank] : data["ranks"].Members()) {
     AllianceRank& newRank = ranks.emplace_back(name, rank);
-    newRank.localizedName = Dot::Loc("loc", setData["ranks"][name], newRank.localizedName);
+    newRank.localizedName = Dot::Loc("loc", setData["ranks"][newRank.name], newRank.localizedName);
   }
   for (const auto& [id, type] : data["pubTypes"].Members()) {
     AlliancePubType& newType = pubTypes.emplace(id, AlliancePubType(id, type)).first->second;

@@ -71,7 +71,7 @@ void AlliancesDB::ApplyRanks(const AlliancePtr& alliance) const {
 }
 
 const AllianceRank* AlliancesDB::GetRank(std::string_view name) const {
-  if (!config) return nullptr;
+  if (!config || name.empty()) return nullptr;  // a rank without data has no name and no members
   return engine::Find(config->ranks, name, &AllianceRank::name);
 }
 

@@ -158,6 +158,19 @@ void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback 
   _api->FindAlliances(search, Then(applyReply, std::move(callback)));
 }
 
+void AlliancesManager::FindAlliances(std::string_view name, std::string_view tag, std::string_view faction,
+                                     std::string_view pubType, bool exactMatch, std::int32_t maxResults,
+                                     Callback callback) {
+  AllianceSearchData search;
+  search.name = name;
+  search.tag = tag;
+  search.faction = faction;
+  search.pubType = pubType;
+  search.exactMatch = exactMatch;
+  search.maxResults = maxResults;
+  FindAlliances(search, std::move(callback));
+}
+
 void AlliancesManager::FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback) {
   const bool isSameSearch = DB.recommendedFaction == faction && DB.recommendedCid == cid;
   if (isSameSearch && DB.recommendedExpiry > Time::Now()) return callback("", DB);
@@ -289,6 +302,11 @@ void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
   _api->Debug_RemoveAllianceProbation(Then(StoreMember(uid), Callback(ignoreReply), AfterError::RefreshFirst));
 }
 
+void AlliancesManager::PrintHashTable(std::string_view title, const Json& data) {
+  engine::log::Info("******[AlliancesStatus] {} data.Count={}", title, data.Size());
+  for (const auto& [key, value] : data.Members()) engine::log::Info("      Entry: {} : {}", key, value.ToText());
+}
+
 // ---- Responses
 
 void AlliancesManager::OnAllianceData(Id previousAid, const Json& reply) {
@@ -316,16 +334,17 @@ void AlliancesManager::ReconnectChat() {
   if (Hub().ChatManager) Hub().ChatManager->Reconnect();
 }
 
-void AlliancesManager::UpdateUserProfile(Id uid, const AlliancePtr& alliance) const {
+void AlliancesManager::UpdateUserProfile(Id uid, bool remove) const {
   const auto* profiles = Hub().UserProfileManager;
   const auto profile = profiles ? profiles->GetCachedProfile(uid) : nullptr;
   if (!profile) return;
+  const AlliancePtr alliance = remove ? nullptr : DB.currentAlliance;
   profile->UpdateAllianceData(alliance ? alliance->aid : Id::Null, alliance ? alliance->tag : "", alliance);
 }
 
 void AlliancesManager::UpdateUserProfiles() const {
   if (!DB.currentAlliance) return;
-  for (const auto& member : DB.currentAlliance->members()) UpdateUserProfile(member->uid, DB.currentAlliance);
+  for (const auto& member : DB.currentAlliance->members()) UpdateUserProfile(member->uid, /*remove=*/false);
 }
 
 void AlliancesManager::FetchBookmarks(Id previousAid) const {
@@ -390,7 +409,7 @@ void AlliancesManager::OnJoin(const Json& payload) {
   const Alliance::Member member = alliance ? alliance->AddMember(payload["member"]) : nullptr;
   if (!member) return;
   DB.ApplyRanks();
-  UpdateUserProfile(member->uid, alliance);
+  UpdateUserProfile(member->uid, /*remove=*/false);
   engine::NotifyAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
 }
 
@@ -399,7 +418,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
   if (!alliance || Dot::ZentroId("aid", payload) != alliance->aid || !payload["member"].IsTable()) return;
   const AllianceMember member(payload["member"]);
   if (member.IsLocal()) return OnLeft();
-  UpdateUserProfile(member.uid, nullptr);
+  UpdateUserProfile(member.uid, /*remove=*/true);
   engine::NotifyAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(member.uid), alliance);
 }
 
@@ -407,7 +426,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
 void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
-  UpdateUserProfile(Hub().LocalUserId(), nullptr);
+  UpdateUserProfile(Hub().LocalUserId(), /*remove=*/true);
   engine::NotifyAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
 }
 
@@ -415,7 +434,7 @@ void AlliancesManager::OnKick(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || !payload["member"].IsTable()) return;
   const AllianceMember member(payload["member"]);
-  UpdateUserProfile(member.uid, nullptr);
+  UpdateUserProfile(member.uid, /*remove=*/true);
   if (!member.IsLocal())
     return engine::NotifyAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(member.uid),
                              alliance);
@@ -453,16 +472,20 @@ void AlliancesManager::OnMemberNews(const Json& payload) {
 }
 
 void AlliancesManager::OnResources(const Json& payload) {
-  const AlliancePtr alliance = DB.currentAlliance;
-  if (!alliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
-  if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
-  for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
-  engine::NotifyAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
+  if (payload.IsTable()) OnResourcesUpdate(payload);
+  for (const Json& update : payload.Items()) OnResourcesUpdate(update);
+  if (const AlliancePtr alliance = DB.currentAlliance)
+    engine::NotifyAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
+}
+
+void AlliancesManager::OnResourcesUpdate(const Json& update) {
+  if (!DB.currentAlliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
+  ResourcesManager::UpdateResource(DB.currentAlliance->resourcesStatus, update);
 }
 
 void AlliancesManager::OnBookmarkAdded(const Json& payload) {
   if (!DB.currentAlliance || !Hub().BookmarkManager || !payload.IsTable()) return;
-  Hub().BookmarkManager->AddToCache(CurrentId().Value(), engine::ReadRecord<Bookmark>(payload, "bookmark-added"));
+  Hub().BookmarkManager->AddBookmark(CurrentId().Value(), payload);
 }
 
 void AlliancesManager::OnBookmarkDeleted(const Json& payload) {

@@ -56,6 +56,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   void GetAllianceDetails(Id aid, Callback callback);               // stores them in DB
   void GetAllianceBuffs(Id aid, Action<const BuffList*> callback);  // receives null after an error
   void FindAlliances(const AllianceSearchData& search, Callback callback);
+  void FindAlliances(std::string_view name, std::string_view tag, std::string_view faction, std::string_view pubType,
+                     bool exactMatch, std::int32_t maxResults, Callback callback);  // without full alliances
   void FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback);
 
   // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance only call the callback, without an
@@ -86,7 +88,15 @@ class AlliancesManager : public SubSystem, public Updatable {
   bool CanIssueItemRequest() const;
   bool HasPendingItemRequest(Id uid) const;  // whether this member has asked for an item, as far as the client knows
 
-  // ---- For developers, if the backend allows it
+  // ---- Updates of the player's alliance
+  void OnResourcesUpdate(const Json& update);  // of one resource
+  void UpdateUserProfiles() const;
+  // Stores the alliance in a member's profile, if that is cached; or removes it if they no longer belong to one.
+  void UpdateUserProfile(Id uid, bool remove) const;
+
+  // ---- For developers
+  static void PrintHashTable(std::string_view title, const Json& data);  // to the log
+  // If the backend allows it:
   void Debug_RemoveSeasonBuffsFromAlliance(Id aid);
   void Debug_RemoveAllianceProbation(Id uid);
 
@@ -113,8 +123,6 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnMembersUpdated(const Json& members);
   void UpdateToken();
   void ReconnectChat();
-  void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: no longer in an alliance
-  void UpdateUserProfiles() const;
   void FetchBookmarks(Id previousAid) const;  // `previousAid`: the alliance before the change
   void FollowLink(const URLRequest& request);
 

@@ -15,6 +15,10 @@ const BookmarkManager::Bookmarks& BookmarkManager::Get(std::int64_t owner) const
   return marks ? *marks : none;
 }
 
+bool BookmarkManager::HasBookmark(std::string_view guid, const Bookmarks& marks) {
+  return std::ranges::count(marks, guid, &Bookmark::guid) > 0;
+}
+
 bool BookmarkManager::HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const {
   return std::ranges::any_of(Get(owner), [&](const Bookmark& mark) { return mark.q == q && mark.r == r; });
 }
@@ -36,7 +40,7 @@ void BookmarkManager::FetchBookmarks(std::int64_t owner) {
   const auto onReply = [this, owner](const std::string& error, const Json& marks) {
     if (!error.empty() || !marks.IsList()) return;
     bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
-    engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+    Notify();
   };
   Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(onReply)));
 }
@@ -53,7 +57,7 @@ void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, co
     if (isDone) {
       Bookmark newBookmark = mark;
       newBookmark.guid = guid.Text();
-      if (!AddToCache(owner, newBookmark)) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+      if (!AddToCache(owner, newBookmark)) Notify();
     }
     onComplete(isDone);
   };
@@ -75,24 +79,30 @@ void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, co
 
 // ---- Cache
 
+void BookmarkManager::AddBookmark(std::int64_t owner, const Json& rawBookmark) {
+  AddToCache(owner, engine::ReadRecord<Bookmark>(rawBookmark, "bookmark"));
+}
+
 bool BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
   // Both the response and a push message report a new bookmark.
-  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return false;
+  if (HasBookmark(mark.guid, marks)) return false;
   marks.push_back(mark);
-  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+  Notify();
   return true;
 }
 
-void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid) {
+void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid, bool notify) {
   Bookmarks* marks = engine::FindByKey(bookmarkCache, owner);
   if (!marks) return;
   std::erase_if(*marks, [&](const Bookmark& mark) { return mark.guid == guid; });
-  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+  if (notify) Notify();
 }
 
 void BookmarkManager::RemoveAllFromCache(std::int64_t owner) {
-  if (bookmarkCache.erase(owner) > 0) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+  if (bookmarkCache.erase(owner) > 0) Notify();
 }
+
+void BookmarkManager::Notify() { engine::NotifyAll("BookmarkManager.onChanged", onChanged); }
 
 }  // namespace Hux::Zentro

@@ -25,6 +25,7 @@ class BookmarkManager : public SubSystem {
   bool DisableFetch = false;  // the feature is switched off
 
   const Bookmarks& Get(std::int64_t owner) const;  // in order of arrival
+  static bool HasBookmark(std::string_view guid, const Bookmarks& marks);
   bool HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const;
   bool HasBookmarkFromId(std::int64_t owner, std::int32_t category) const;
   static bool CanManageAllianceBookmarks(const AlliancesDB& db, const AllianceMember* member);
@@ -36,9 +37,11 @@ class BookmarkManager : public SubSystem {
   void DeleteBookmark(std::int64_t owner, std::int64_t player, const std::string& guid, Action<bool> onComplete);
 
   // ---- Changes by others
+  void AddBookmark(std::int64_t owner, const Json& rawBookmark);
   bool AddToCache(std::int64_t owner, const Bookmark& mark);  // false if it exists already
-  void RemoveFromCache(std::int64_t owner, std::string_view guid);
+  void RemoveFromCache(std::int64_t owner, std::string_view guid, bool notify = true);
   void RemoveAllFromCache(std::int64_t owner);
+  void Notify();  // raises onChanged
 
   // ---- For the hub
   void Initialize(const Config&) override {}

@@ -1,6 +1,7 @@
 #include "client/sdk/social/InvitesManager.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "client/core/data/Dot.h"
@@ -42,7 +43,7 @@ void InvitesManager::Connect() {
 }
 
 void InvitesManager::Disconnect(bool) {
-  for (Invites* list : Lists()) list->clear();
+  ClearInvites();
   InvitesMinRefreshInterval = -1;
 }
 
@@ -85,17 +86,15 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
   if (const auto makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return makeInvite(table);
-  engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
+  if (!category.empty())
+    engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }
 
 InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   if (!table.IsTable()) return nullptr;
   const InvitePtr invite = CreateInviteObj(table);
-  if (InvitePtr* oldInvite = Find(invite->id)) {
-    *oldInvite = invite;
-    return invite;
-  }
+  if (UpdateInvite(invite)) return invite;
   if (!GetConfig(invite->category, invite->type)) return nullptr;
   const bool isInvitation = invite->type == Invite::kInvitation;
   Invites& sentList = isInvitation ? _sentInvites : _sentRequests;
@@ -104,10 +103,34 @@ InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   return invite;
 }
 
+bool InvitesManager::UpdateInvite(const InvitePtr& invite) {
+  InvitePtr* oldInvite = Find(invite->id);
+  if (oldInvite) *oldInvite = invite;
+  return oldInvite != nullptr;
+}
+
 InvitesManager::InvitePtr InvitesManager::RemoveFromLists(std::string_view inviteId) {
   const InvitePtr invite = GetInvite(inviteId);
   for (Invites* list : Lists()) std::erase(*list, invite);
   return invite;
+}
+
+void InvitesManager::RemoveInvites(const std::vector<std::string>& inviteIds) {
+  for (const std::string& id : inviteIds) RemoveInvite(id);
+}
+
+void InvitesManager::ClearInvites() {
+  for (Invites* list : Lists()) list->clear();
+}
+
+std::vector<std::string> InvitesManager::FindInviteToRemove(const Invites& list, std::string_view type,
+                                                            std::string_view category, std::int32_t max) {
+  std::vector<std::string> ids;
+  std::int32_t count = 0;
+  for (const InvitePtr& each : list | std::views::reverse) {
+    if (each->type == type && each->category == category && ++count >= max) ids.push_back(each->id);
+  }
+  return ids;
 }
 
 void InvitesManager::PruneInvites(std::string_view type, std::string_view category) {
@@ -115,9 +138,7 @@ void InvitesManager::PruneInvites(std::string_view type, std::string_view catego
   if (!config) return;
   const bool isInvitation = type == Invite::kInvitation;
   for (Invites* list : {isInvitation ? &_sentInvites : &_sentRequests, isInvitation ? &_invites : &_requests}) {
-    const auto matches = [&](const InvitePtr& each) { return each->type == type && each->category == category; };
-    std::int64_t excess = std::ranges::count_if(*list, matches) - config->max + 1;
-    std::erase_if(*list, [&](const InvitePtr& each) { return matches(each) && excess-- > 0; });
+    RemoveInvites(FindInviteToRemove(*list, type, category, config->max));
   }
 }
 
@@ -175,7 +196,7 @@ void InvitesManager::Refresh(Callback callback) {
               [=, this](const std::string& error, const std::string& text, const Json& data) {
                 LastRefresh = Time::Now();
                 if (error.empty()) {
-                  for (Invites* list : Lists()) list->clear();
+                  ClearInvites();
                   OnInviteData(data);
                   engine::NotifyAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
                 }
@@ -249,6 +270,10 @@ void InvitesManager::UpdatePrivacy(std::string_view category, bool allowInv, boo
   SendRequest("/invites/privacy",
               Json::Table({{"api", 2}, {"category", category}, {"allowInv", allowInv}, {"allowReq", allowReq}}),
               [=, this](const std::string& error, const std::string& text, const Json& settings) {
+                for (const auto& [key, isAllowed] : settings.Members()) {
+                  if (isAllowed.GetKind() != Json::Kind::Bool)
+                    engine::log::Error("Failed to parse privacy update: {} is {}", key, isAllowed.ToText());
+                }
                 StorePrivacySettings(settings);
                 callback(error, text);
               });

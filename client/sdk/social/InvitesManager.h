@@ -54,6 +54,17 @@ class InvitesManager : public SubSystem, public Updatable {
   // Whether others may send the player such invites.
   bool InvitePrivacySetting(std::string_view category, std::string_view type) const;
 
+  // ---- The lists on this device. UpdateInvite and RemoveInvite return whether the invite was there.
+  InvitePtr CreateInviteObj(const Json& table) const;
+  InvitePtr AddInvite(const Json& table);  // null if the data is invalid or the category is unknown
+  bool UpdateInvite(const InvitePtr& invite);
+  bool RemoveInvite(std::string_view inviteId) { return RemoveFromLists(inviteId) != nullptr; }
+  void RemoveInvites(const std::vector<std::string>& inviteIds);
+  void ClearInvites();
+  void OnInviteData(const Json& data);  // data from the login or a refresh
+  // Returns the ids of these invites in a list but for the latest `max` - 1, the latest first.
+  static std::vector<std::string> FindInviteToRemove(const Invites& list, std::string_view type,
+                                                     std::string_view category, std::int32_t max);
   // Removes the oldest of these invites from each list, so that there is room for one more within InvitesConfig::max.
   void PruneInvites(std::string_view type, std::string_view category);
 
@@ -89,11 +100,8 @@ class InvitesManager : public SubSystem, public Updatable {
   void RefreshAfter(const std::string& error, const Action<>& callback);
 
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
-  InvitePtr* Find(std::string_view inviteId);  // its entry in one of the lists; null if there is none
-  InvitePtr CreateInviteObj(const Json& table) const;
-  InvitePtr AddInvite(const Json& table);                // null if the data is invalid or the category is unknown
+  InvitePtr* Find(std::string_view inviteId);            // its entry in one of the lists; null if there is none
   InvitePtr RemoveFromLists(std::string_view inviteId);  // returns the removed invite, or null
-  void OnInviteData(const Json& data);
   void StorePrivacySettings(const Json& settings);
 
   // ---- Push messages

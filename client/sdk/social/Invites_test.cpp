@@ -68,6 +68,10 @@ TEST_F(InvitesTest, AreRemovedOnceEnoughPlayersHaveAnswered) {
   Push("remove-target", R"({"_id": "a", "target": "7"})");
   EXPECT_THAT(TakeHeard(), ElementsAre("updated d", "removed a"));
   EXPECT_THAT(invites->invites(), IsEmpty());
+  log.Take();
+  Push("remove", R"({"_id": "d"})");
+  EXPECT_THAT(TakeHeard(), ElementsAre("removed d"));
+  EXPECT_THAT(log.Take(engine::log::Level::Error), IsEmpty()) << "an id must be enough to remove an invite";
 }
 
 TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {

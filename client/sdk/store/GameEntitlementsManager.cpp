@@ -13,8 +13,9 @@
 
 namespace Hux::Zentro {
 
-GameEntitlement::GameEntitlement(const engine::Json& table) : Active(Dot::Bool("a", table, true)) {
-  if (!table.IsTable()) return;  // a plain boolean has no expiry
+GameEntitlement::GameEntitlement(const engine::Json& table) {
+  if (!table.IsTable()) return;
+  Active = Dot::Bool("a", table, true);
   Expiry = Dot::Integer("e", table, -1);
   Source = Dot::String("s", table);
 }

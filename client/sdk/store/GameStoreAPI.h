@@ -19,6 +19,9 @@ struct GameStoreOrder {
   engine::Json ToTable() const;
 };
 
+struct GameStoreBuyOrder : GameStoreOrder {};  // also for gifts
+struct GameStoreSellOrder : GameStoreOrder {};
+
 struct GameStoreUseOrder {
   GameStoreItemPtr Item;
   engine::Json Context = {};

@@ -33,7 +33,7 @@ std::string PictureOf(std::string_view shortName, std::string_view name, std::st
 GameStoreItem::GameStoreItem(std::string_view cdn, const Tags& tags, const Json& data, std::string_view versionId,
                              std::string_view category)
     : Source(data),
-      Enabled(Dot::Bool({"e", "enabled"}, data, true)),
+      Enabled(data.IsTable() && Dot::Bool({"e", "enabled"}, data, true)),
       VersionID(versionId.empty() ? Dot::String("version_id", data) : std::string(versionId)),
       Name(TextOf("n", "name", data)),
       Category(category.empty() ? Dot::String("category", data) : std::string(category)),

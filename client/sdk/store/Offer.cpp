@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/Uri.h"
@@ -14,6 +15,7 @@
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/OffersManager.h"
 #include "client/sdk/store/PaymentsManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -51,7 +53,7 @@ Offer::Offer(const engine::Json& table)
       _imageBanner2(ReadPicture(table, "item_banner2", "item_banner2s3")),
       _imageSmall2(ReadPicture(table, "item_sm_img2", "item_sm_img2s3")) {
   if (!IsDirectOffer()) {
-    _offerCost = Dot::String("item_cost", table);
+    if (OfferType == "Gamestore") _offerCost = Dot::String("item_cost", table);
     _payoutId = Dot::String("item_payoutId", table);
     return;
   }
@@ -94,11 +96,9 @@ static GameStoreItemPtr GamestoreItem(const std::string& name) {
   return store ? store->GetItem(name) : nullptr;
 }
 
-std::optional<GameStorePricing> Offer::GamestorePricing() const {
+std::vector<GameStorePricing> Offer::GamestorePricing() const {
   const GameStoreItemPtr item = GamestoreItem(_offerCost);
-  const auto pricings = item ? item->Pricings() : std::vector<Zentro::GameStorePricing>();
-  if (pricings.empty()) return {};
-  return pricings.front();
+  return item ? item->Pricings() : std::vector<GameStorePricing>();
 }
 
 Offer::Items Offer::OfferedItems() const {
@@ -119,13 +119,18 @@ bool Offer::OnSale() const {
   if (const auto payout = IAPCost()) {
     return !payout->GetPercentOff().value_or("").empty() && !payout->GetSlashedCost().value_or("").empty();
   }
+  // Offers for real money lack their payout only while the prices are fetched.
+  if (!IsDirectOffer() && OfferType != "IAP" && !std::exchange(_hasLoggedNoPayout, true)) {
+    engine::log::Error("OnSale IAPCost == null");
+  }
   if (DirectSale.empty()) return false;
   return DirectSaleExpireTime > 0 ? Time::Now() < DirectSaleExpireTime : !DirectSaleDesc.empty();
 }
 
 std::optional<std::string> Offer::GetPercentOff() const {
   if (const auto payout = IAPCost()) return payout->GetPercentOff();
-  if (DirectSaleDesc.empty() || !OnSale()) return {};
+  const bool isOver = DirectSaleExpireTime > 0 && Time::Now() >= DirectSaleExpireTime;
+  if (DirectSaleDesc.empty() || isOver) return {};
   return DirectSaleDesc;
 }
 
@@ -141,6 +146,7 @@ std::int32_t Offer::SecondsRemaining() const { return OfferExpireTime < 1 ? -1 :
 
 std::int32_t Offer::SaleSecondsRemaining() const {
   if (!IsDirectOffer()) return SecondsRemaining();
+  if (!std::exchange(_hasLoggedSaleEnd, true)) engine::log::Info("DirectSaleExpireTime: {}", DirectSaleExpireTime);
   return DirectSaleExpireTime < 1 ? -1 : DirectSaleExpireTime - Time::Now();
 }
 

@@ -58,9 +58,9 @@ class Offer {
   std::string Uid() const { return OfferName + std::to_string(OfferExpireTime); }
 
   // ---- Goods and costs
-  std::shared_ptr<const IAP::Item> IAPCost() const;  // null if it isn't for real money, or isn't in the app store
-  std::int32_t PayoutId() const;                     // -1 if it has none
-  std::optional<Zentro::GameStorePricing> GamestorePricing() const;  // the game store's first price for it
+  std::shared_ptr<const IAP::Item> IAPCost() const;        // null if it isn't for real money, or isn't in the app store
+  std::int32_t PayoutId() const;                           // -1 if it has none
+  std::vector<GameStorePricing> GamestorePricing() const;  // its prices in the game store; empty for other types
   Items OfferedItems() const;
   Items Cost() const;  // the current price of a direct offer; empty for others
   bool OnSale() const;
@@ -104,8 +104,9 @@ class Offer {
   std::string CounterKey(const char* name) const { return OfferName + name; }
 
   Picture _imageBanner, _imageSmall, _imageIcon, _imageBanner2, _imageSmall2;
-  std::string _offerCost;  // the name of an item of the game store
+  std::string _offerCost;  // the name of an item of the game store; empty for other types
   std::string _payoutId;
+  mutable bool _hasLoggedNoPayout = false, _hasLoggedSaleEnd = false;  // as cards ask every second
 };
 
 }  // namespace Hux::Zentro

@@ -14,6 +14,7 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/PaymentsManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
@@ -34,7 +35,9 @@ engine::Json EventData(const Offer& offer) {
     data.Set("iap_prodID", payout->productId);
     data.Set("iap_payoutID", payout->payoutId);
   }
-  if (const auto pricing = offer.GamestorePricing()) data.Set("gs_cost", pricing->toHashTable());
+  if (const auto pricings = offer.GamestorePricing(); !pricings.empty()) {
+    data.Set("gs_cost", pricings.front().toHashTable());
+  }
   return data;
 }
 
@@ -59,6 +62,7 @@ void OffersManager::Connect() {
   if (!data.IsTable()) return Fetch([this](bool) { SetState(SubSystemState::Connected); });
   UpdateFrom(data);
   SetState(SubSystemState::Connected);
+  engine::log::Info("OffersManager.Connect: Data retrieved via login data");
 }
 
 void OffersManager::Disconnect(bool) {
@@ -73,6 +77,7 @@ void OffersManager::Fetch(Action<bool> callback) {
     if (error.empty()) {
       UpdateFrom(data);
     } else {
+      engine::log::Error("OffersManager.Fetch: Failed with error: '{}'", error);
       FatalError(error);
     }
     if (callback) callback(error.empty());
@@ -95,7 +100,10 @@ void OffersManager::UpdateFrom(const Json& data) {
 
 void OffersManager::Sanitize() {
   std::erase_if(_offers, [](const std::shared_ptr<Offer>& offer) {
-    return offer->GetPurchasesLeftForThisActivation() < 1 || offer->mTotalPurchaseCount == offer->mMaxTotalBuys;
+    const bool isSoldOut =
+        offer->GetPurchasesLeftForThisActivation() < 1 || offer->mTotalPurchaseCount == offer->mMaxTotalBuys;
+    if (isSoldOut) engine::log::Info("Removing offer after sanitize {}", offer->OfferName);
+    return isSoldOut;
   });
 }
 
@@ -156,11 +164,21 @@ OffersManager::OfferList OffersManager::GetImmediateOffers(std::string_view loca
   return immediateOffers;
 }
 
-std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet() const {
+static std::set<std::int32_t> PayoutIdsOf(const OffersManager::OfferList& offers) {
   std::set<std::int32_t> payouts;
-  for (const auto& offer : _offers) payouts.insert(offer->PayoutId());
+  for (const auto& offer : offers) payouts.insert(offer->PayoutId());
   payouts.erase(-1);
   return payouts;
+}
+
+std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet() const { return PayoutIdsOf(GetOffers()); }
+
+std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet(std::string_view location) const {
+  return PayoutIdsOf(GetOffers(location));
+}
+
+void OffersManager::OnOffersFetched() {
+  std::erase_if(_offers, [](const auto& offer) { return offer->OfferType == "IAP" && !offer->IAPCost(); });
 }
 
 // ---- Player actions
@@ -185,8 +203,8 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
   }
 
   Json data = Json::Table({{"api", OffersAPIVersion}, {"item_name", offerName}});
-  if (const auto pricing = offer->GamestorePricing()) {
-    data.Set("pricing", Json::List({pricing->toHashTable()}));
+  if (const auto pricings = offer->GamestorePricing(); !pricings.empty()) {
+    data.Set("pricing", Json::List({pricings.front().toHashTable()}));
   } else if (offer->IsDirectOffer()) {
     data.Set("pricing", TablesOf(useSale ? offer->DirectSale : offer->DirectCost));
     data.Set("sale", useSale);

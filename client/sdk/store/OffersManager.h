@@ -9,6 +9,7 @@
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/store/Offer.h"
+#include "client/sdk/store/PaymentsListener.h"
 
 namespace Hux::Zentro {
 
@@ -20,7 +21,7 @@ struct OffersConfig;
 //
 // The backend decides whether lists are sorted by priority or stay in order of arrival. ::OffersManager shows the
 // offers to the player.
-class OffersManager : public SubSystem {
+class OffersManager : public SubSystem, public PaymentsListener {
  public:
   using OfferPtr = std::shared_ptr<const Offer>;
   using OfferList = std::vector<OfferPtr>;
@@ -35,6 +36,7 @@ class OffersManager : public SubSystem {
   OfferList GetTriggeredOffers(std::string_view trigger) const;  // the valid ones for this trigger
   OfferList GetImmediateOffers(std::string_view location);  // valid ones that the backend has pushed, each only once
   std::set<std::int32_t> GetOfferPayoutIdsSet() const;
+  std::set<std::int32_t> GetOfferPayoutIdsSet(std::string_view location) const;
 
   void Fetch(Action<bool> callback = {});
   void TriggerOffers(std::string_view trigger);  // new offers arrive as push messages
@@ -46,6 +48,13 @@ class OffersManager : public SubSystem {
   void AcceptOffer(const std::string& offerName, bool useSale, Action<const std::string&, const Rewards&> callback,
                    bool translateNSF);
   void DeclineOffer(const std::string& offerName, Action<const std::string&> callback);
+
+  // ---- As the listener of the PaymentsManager
+  void OnOffersFetched() override;  // removes the offers whose payouts are gone
+  void OnOfferPurchaseFailed(const std::string&, bool) override {}
+  void OnOfferPurchaseSuceeded(const Item&, const Rewards&) override {}
+  void OnOfferPurchaseCanceled() override {}
+  void OnOfferPurchaseTimeout(const std::string&) override {}
 
   // ---- For the hub
   OffersManager();

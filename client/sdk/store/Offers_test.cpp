@@ -99,6 +99,7 @@ TEST_F(OffersTest, HaveNoSaleWithoutASalePrice) {
   EXPECT_FALSE(offer(false, soon, "20").OnSale());
   EXPECT_FALSE(offer(true, 7, "20").OnSale());
   EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "a sale that is over must not show a discount";
+  EXPECT_EQ(offer(false, soon, "20").GetPercentOff(), "20") << "the label must not need a sale price";
 }
 
 TEST_F(OffersTest, PopUpALimitedNumberOfTimes) {

@@ -381,7 +381,7 @@ void PaymentsManager::VerifyPayout(Receipt& receipt) {
   const std::int32_t id = PayoutIdOf(transaction);
   bool isMissing = id == kNoPayout;
   if (isMissing) {
-    engine::log::Warning(
+    engine::log::Error(
         "[ZentroPaymentsManager][VerifyPayout] Player has no pending payment ID stored, running failsafe");
   }
   Item item = isMissing ? GuessPayout(transaction.productId) : GetPayoutItem(id);

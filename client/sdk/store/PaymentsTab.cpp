@@ -1,8 +1,7 @@
 #include "client/sdk/store/PaymentsTab.h"
 
-#include <fmt/format.h>
-
 #include "client/core/data/Dot.h"
+#include "engine/core/Format.h"
 
 namespace Hux::Zentro {
 
@@ -15,8 +14,8 @@ PaymentsTab::PaymentsTab(const engine::Json& data)
       EmptyText(Dot::String("empty_text", data)) {}
 
 std::string PaymentsTab::ToString() const {
-  return fmt::format("{}:{} IsDefault:{} ShowInvisible:{} HideIfEmpty:{}", ID, Name, Selected, ShowInvisible,
-                     HideIfEmpty);
+  return engine::Format("{0}:{1} IsDefault:{2} ShowInvisible:{3} HideIfEmpty:{4}", ID, Name, Selected, ShowInvisible,
+                        HideIfEmpty);
 }
 
 }  // namespace Hux::Zentro

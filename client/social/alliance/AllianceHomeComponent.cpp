@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/assets/BundleManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -70,6 +71,16 @@ void AllianceHomeComponent::OnUpdate() {
   engine::SceneObject* copy = ring->Instantiate(ring->Position(), ring->Rotation(), refGameObject.Get());
   copy->Add<AllianceRing>()->Init(width, width - 1);
   copy->SetActive(true);
+}
+
+void AllianceHomeComponent::CreateRing() {
+  if (wiggleRing) engine::DestroyNow(wiggleRing.Get());
+  wiggleRing = engine::SceneObject::Create("wiggleRing", refGameObject.Get());
+  for (const AreaOutlineHexProperties& piece : AreaOutline::Pieces({0, 0}, Radius())) {
+    engine::SceneObject* copy = BundleManager::Load(piece.Model())->Instantiate(wiggleRing.Get());
+    copy->SetPosition(HexGrid::HexToWorld(piece.hexPos));
+    copy->SetLocalRotation(piece.Rotation());
+  }
 }
 
 // ---- The ring

@@ -22,6 +22,7 @@ class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
+  void CreateRing();  // a copy of the territory's outline around the hex (0, 0), replacing an earlier one
 
  private:
   bool IsClaimed() const;
@@ -30,6 +31,7 @@ class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> 
   void OnUpdate();
 
   ReactiveViewLayer::Child<engine::SceneObject> mainModel{this, "Model"};
+  engine::Ref<engine::SceneObject> wiggleRing;  // created by CreateRing
   int lastRingTime = 0;
 };
 

@@ -3,11 +3,17 @@
 #include "client/social/alliance/AllianceInfoView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/ReactHost.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(AllianceInfoPopup, NoxPopup);
 
 void AllianceInfoPopup::SetupWindow() {
-  const auto info = ReactHost::InitInfo<InitInfo>(*this);
+  const auto info = std::dynamic_pointer_cast<InitInfo>(Info()->initData);
+  if (!info) {
+    const char* fault = Info()->initData ? "initInfo data structure missing." : "initData is missing.";
+    engine::log::Error("AllianceInfoPopup > SetupWindow > {}", fault);
+    return NoxPopup::SetupWindow();
+  }
   const bool isOwn = info->aid == AllianceUtils::LocalAID();
   SetHudState(HUDVisibilityFlags::Minimal, isOwn ? HUDCurrencyFlags::AllianceInfo : HUDCurrencyFlags::Minimal,
               "ID_ALLIANCE_PROFILE");
@@ -19,5 +25,7 @@ void AllianceInfoPopup::SetupWindow() {
 void AllianceInfoPopup::ClosePopup() {
   const auto info = std::dynamic_pointer_cast<InitInfo>(Info()->initData);
   if (info && info->confirmationCallback) info->confirmationCallback();
-  CloseWindow(std::make_shared<Hux::WindowInitInfo>());
+  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
+  closingData->data = true;
+  CloseWindow(closingData);
 }

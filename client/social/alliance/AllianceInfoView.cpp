@@ -49,6 +49,7 @@ void AllianceInfoView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserPromoted, &AllianceInfoView::OnAllianceChange);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserDemoted, &AllianceInfoView::OnAllianceChange);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
+  Dispatcher::RegisterHandler(this, &AllianceInfoView::OnAllianceQuit);
   for (const auto event :
        {&AlliancesManager::OnMemberJoined, &AlliancesManager::OnMemberLeft, &AlliancesManager::OnMemberKicked,
         &AlliancesManager::OnMemberPromoted, &AlliancesManager::OnMemberDemoted}) {
@@ -96,10 +97,17 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
       });
 }
 
+void AllianceInfoView::ComponentWillUnmount() {
+  Dispatcher::UnregisterHandler(this, &AllianceInfoView::OnAllianceQuit);
+}
+
+void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
+  if (alliance && alliance->aid == props->aid) OnAllianceQuit({});
+}
+
 // Closes the profile after the player has left the alliance, and opens the alliance search, unless they have already
 // joined another one.
-void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
-  if (!alliance || alliance->aid != props->aid) return;
+void AllianceInfoView::OnAllianceQuit(const AllianceActions::AllianceQuit&) {
   const auto openAllianceSearch = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {
     if (auto* infoPopup = dynamic_cast<AllianceInfoPopup*>(popup.Get())) infoPopup->ClosePopup();
     if (!AllianceUtils::IsInAlliance()) ChatPopup::OpenAtAllianceSearch();

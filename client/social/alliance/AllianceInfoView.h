@@ -25,6 +25,7 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
+  void ComponentWillUnmount() override;
 
  private:
   using Alliance = Hux::Zentro::Alliance;
@@ -39,6 +40,7 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   void OnInviteChange(const std::shared_ptr<Hux::Zentro::Invite>&) { MarkDirty(); }
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
   void OnLeft(const AlliancePtr& alliance);
+  void OnAllianceQuit(const AllianceActions::AllianceQuit&);
 
   // ---- Rendering
   void AddLevel(const ReactiveViewLayer::ElementPtr& page, const Alliance& alliance) const;

@@ -131,7 +131,7 @@ ElementPtr AllianceMemberListPopup::Render() {
     row.score = GetScoreForDisplay(*member, currentStat, score);
     row.uid = member->uid.Value();
     row.lastActive = std::min(member->lastActive, Hux::Time::Now());  // the server's clock may be ahead
-    list->Add(Element<AllianceMemberEntryView>(member->uid.ToString(), row));
+    list->Add(Element<AllianceMemberEntryView>(std::to_string(row.rank - 1), row));
   }
   return root;
 }

@@ -65,30 +65,28 @@ void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
   SetState({alliance ? alliance->aid.Value() : 0});
 }
 
-void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
-  SetState({});
-  AllianceUtils::NotifyQuit();
-}
-
 // ---- Joining
 
 void AllianceStore::ShowError(const std::string& error, std::string_view idPrefix) {
   FloatingTextManager::SpawnTextUI(RefusalText(error, idPrefix), engine::Color(1, 0.5f, 0, 1));
 }
 
+bool AllianceStore::HandleJoinError(const std::string& error) {
+  if (error.empty()) return false;
+  ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
+  return true;
+}
+
 void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {
-  AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) {
-    if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
-  });
+  AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) { HandleJoinError(error); });
 }
 
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
   if (!InviteManager::IsFreeToJoin()) return;
-  AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
-    if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
-  });
+  AllianceUtils::RequestJoin(
+      action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
 }
 
 void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {

@@ -32,12 +32,13 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
 
   // Shows why the backend has refused something. The arguments are those of RefusalText.
   static void ShowError(const std::string& error, std::string_view idPrefix);
+  static bool HandleJoinError(const std::string& error);  // shows it if there is one, and returns whether there is
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;
 
   void OnContinentContextChanged(const ContinentContextChanged& action);
-  void HandleAllianceQuit(const AlliancePtr&);
+  void HandleAllianceQuit(const AlliancePtr&) { SetState({}); }
   void HandleLocalUserJoined(const AlliancePtr& alliance);
   void HandleAllianceUpdated(const AlliancePtr&) { Notify(); }
   void HandleAllianceJoined(const AllianceActions::AllianceJoined& action) { SetState({action.aid}); }

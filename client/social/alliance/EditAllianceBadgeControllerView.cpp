@@ -20,21 +20,22 @@ namespace {
 // A tab for one part of the badge. Choosing an icon also chooses the frame that belongs to it.
 struct BadgeTab {
   const char* title;
+  const char* listName;
   std::vector<std::string> Factioninfo::*list;
   std::int32_t (*get)(std::int32_t id);
   std::int32_t (*set)(std::int32_t id, std::int32_t value);
 };
 const std::array<BadgeTab, 4> badgeTabs = {{
-    {"ID_ALLIANCE_BADGE_ICON", &Factioninfo::IconTextures, &AllianceBadge::GetIcon,
+    {"ID_ALLIANCE_BADGE_ICON", "IconList", &Factioninfo::IconTextures, &AllianceBadge::GetIcon,
      [](std::int32_t id, std::int32_t value) {
        return AllianceBadge::SetFrame(AllianceBadge::SetIcon(id, value), value);
      }},
-    {"ID_ALLIANCE_BADGE_ICON_COLOR", &Factioninfo::IconColors, &AllianceBadge::GetIconColor,
+    {"ID_ALLIANCE_BADGE_ICON_COLOR", "IconColorList", &Factioninfo::IconColors, &AllianceBadge::GetIconColor,
      &AllianceBadge::SetIconColor},
-    {"ID_ALLIANCE_BADGE_FRAME_COLOR", &Factioninfo::FrameColors, &AllianceBadge::GetFrameColor,
+    {"ID_ALLIANCE_BADGE_FRAME_COLOR", "FrameList", &Factioninfo::FrameColors, &AllianceBadge::GetFrameColor,
      &AllianceBadge::SetFrameColor},
-    {"ID_ALLIANCE_BADGE_BACK_COLOR", &Factioninfo::BackgroundColors, &AllianceBadge::GetBackgroundColor,
-     &AllianceBadge::SetBackgroundColor},
+    {"ID_ALLIANCE_BADGE_BACK_COLOR", "BackgroundColorList", &Factioninfo::BackgroundColors,
+     &AllianceBadge::GetBackgroundColor, &AllianceBadge::SetBackgroundColor},
 }};
 
 }  // namespace
@@ -67,7 +68,7 @@ ElementPtr EditAllianceBadgeControllerView::Render() {
   }
   list.selectedIndex = tab.get(badgeId);
   list.onSelectionChanged = {this, &EditAllianceBadgeControllerView::OnChosen};
-  editor->Add(Bind("ListContainer"))->Add(Element<AllianceBadgeIconList>(tab.title, std::move(list)));
+  editor->Add(Bind("ListContainer"))->Add(Element<AllianceBadgeIconList>(tab.listName, std::move(list)));
 
   editor->Add(Bind("ConfirmButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(

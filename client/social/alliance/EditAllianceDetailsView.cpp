@@ -59,7 +59,7 @@ ElementPtr EditAllianceDetailsView::Render() {
 CTAButtonProperties EditAllianceDetailsView::ConfirmButton() {
   CTAButtonProperties button;
   button.label1 = props->confirmLabel;
-  button.mode = CTAButton::Mode::OneLine;
+  button.mode = CTAButton::Mode::OneLineWithIcon;
   button.useContainerBounds = true;
   button.onClick = {this, &EditAllianceDetailsView::OnConfirm};
   if (props->editMode != EditMode::Edit || originalDetails.numFreeEdits > 0) return button;

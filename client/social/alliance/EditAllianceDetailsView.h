@@ -27,6 +27,7 @@ class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetai
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  AllianceDetails& GetCurrentDetails() { return currentDetails; }
 
  private:
   CTAButtonProperties ConfirmButton();

@@ -4,8 +4,8 @@
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/social/bookmarks/BookmarkPopupControllerView.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/social/bookmarks/CreateBookmarkPopup.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactModal.h"
@@ -46,7 +46,7 @@ ElementPtr BookmarkOptionsView::Render() {
 void BookmarkOptionsView::OnBookmark() {
   const auto [name, hexPos] = std::pair(props->name, props->hexPos);
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
-  BookmarkPopupControllerView::Open(name, hexPos);
+  CreateBookmarkPopup::Open(name, hexPos);
 }
 
 void BookmarkOptionsView::OnShare() {

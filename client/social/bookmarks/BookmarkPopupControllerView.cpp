@@ -9,24 +9,15 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkIconListView.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/social/bookmarks/CreateBookmarkPopup.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/NoxTabsView.h"
-#include "client/ui/kit/ReactPopup.h"
-#include "toolkit/text/Markup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
 
 using Hux::Zentro::BookmarkManager;
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
-
-void BookmarkPopupControllerView::Open(const std::string& name, HexPos pos) {
-  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // left over from another map
-    ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::Personal});
-  }
-  // Names of players may have colors, but those of bookmarks are shown as typed.
-  ReactPopup::Open<BookmarkPopupControllerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
-                                                HUDCurrencyFlags::Minimal,
-                                                {.name = toolkit::StripTags(name), .pos = pos});
-}
 
 std::int64_t BookmarkPopupControllerView::Owner() const {
   return store->Type == BookmarkStateType::Personal ? LocalPlayerUtils::uid() : AllianceUtils::LocalAID();
@@ -97,5 +88,5 @@ void BookmarkPopupControllerView::OnCreateTapped() {
                             {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},
                             onReply);
   if (store->Type != BookmarkStateType::Personal) BookmarkUtils::ShareBookmark(Name(), props->pos);
-  ReactPopup::Close<BookmarkPopupControllerView>();
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), CreateBookmarkPopup::NAME);
 }

@@ -13,11 +13,9 @@ struct BookmarkPopupProps : ReactiveViewLayer::GameObjectProperties {
   HexPos pos;
 };
 
-// The screen for bookmarking a hex of the map, for the player or for their alliance.
+// The content of a CreateBookmarkPopup.
 class BookmarkPopupControllerView : public ReactiveViewLayer::View<BookmarkPopupProps> {
  public:
-  static void Open(const std::string& name, HexPos pos);
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

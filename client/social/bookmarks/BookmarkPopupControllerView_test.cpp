@@ -1,8 +1,8 @@
-#include "client/social/bookmarks/BookmarkPopupControllerView.h"
-
 #include "client/core/runtime/Util.h"
 #include "client/session/LocalBackendTest.h"
+#include "client/social/bookmarks/CreateBookmarkPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "toolkit/controls/TextInput.h"
 
 namespace {
 
@@ -10,7 +10,7 @@ using BookmarkPopupControllerViewTest = LocalBackendTest;
 
 TEST_F(BookmarkPopupControllerViewTest, SuggestedNameOfABookmarkHasNoColorTags) {
   LogIn();
-  BookmarkPopupControllerView::Open("[00FFAA]Ada", {3, 4});
+  CreateBookmarkPopup::Open("[00FFAA]Ada", {3, 4});
   Settle();
   const auto* field =
       Hux::Util::GetObjectExactMatch(windows->Peek(QueltWindowLayer::Popup())->screenObject, "BookmarkNameInput");

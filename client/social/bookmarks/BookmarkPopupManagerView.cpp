@@ -3,44 +3,29 @@
 #include "client/fx/AudioClick.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/BookmarkManager.h"
-#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
-#include "client/ui/hud/HUDScreen.h"
+#include "client/social/bookmarks/ManageBookmarkPopup.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/NoxTabsView.h"
-#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScrollViewComponent.h"
-#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::BookmarkManager;
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
 
-static const HUDScreen marksScreen({.name = "Bookmarks",
-                                    .icon = "pic_places",
-                                    .text = "ID_BOOKMARKS",
-                                    .order = 20,
-                                    .flag = HUDVisibilityFlags::Bookmarks,
-                                    .feature = FeatureKillManager::BOOKMARKS,
-                                    .element = GameElement::BOOKMARKS,
-                                    .place = HUDButton::Place::World,
-                                    .open = &BookmarkPopupManagerView::Open});
-
-void BookmarkPopupManagerView::Open() {
-  ReactPopup::Open<BookmarkPopupManagerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
-                                             HUDCurrencyFlags::Minimal);
-}
-
 static const std::vector<ClientConfig::Bookmark>& OwnCategories() {
   return BookmarkUtils::Config().Personal.Categories;
 }
 
-bool BookmarkPopupManagerView::IsAllianceTab() { return tab_ >= std::ssize(OwnCategories()); }
-std::int64_t BookmarkPopupManagerView::Owner() {
+bool BookmarkPopupManagerView::IsAllianceTab() const { return store->Type == BookmarkStateType::Alliance; }
+std::int64_t BookmarkPopupManagerView::Owner() const {
   return IsAllianceTab() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
 }
 
@@ -58,12 +43,12 @@ ElementPtr BookmarkPopupManagerView::Render() {
   widget->Add(Bind("Tabbar"))->Add(Tabs());
   auto rows = widget->Add(Bind("CategoryContainer"))
                   ->Add(Element<ScrollViewComponent>(
-                      "BookmarkScroller" + std::to_string(tab_),
+                      "BookmarkScroller" + std::to_string(store->Index),
                       {.elementSize = kElementHeight, .width = kScrollViewWidth, .height = kScrollViewHeight}));
   bool isEmpty = true;
   const auto& bookmarks = Hub::Find<BookmarkManager>()->Get(Owner());
   for (auto bookmark = bookmarks.rbegin(); bookmark != bookmarks.rend(); ++bookmark) {
-    if (!IsAllianceTab() && bookmark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
+    if (!IsAllianceTab() && !engine::Contains(store->FilterForIds, bookmark->id)) continue;
     rows->Add(Row(*bookmark));
     isEmpty = false;
   }
@@ -76,7 +61,7 @@ ElementPtr BookmarkPopupManagerView::Tabs() {
   for (const auto& category : OwnCategories()) tabs.tabInfos.emplace_back(category.Loca, category.Loca);
   const std::string& alliance = BookmarkUtils::Config().Alliance.Name;
   tabs.tabInfos.emplace_back(alliance, alliance);
-  tabs.activeIndex = tab_;
+  tabs.activeIndex = store->Index;
   tabs.onClickTab = {this, &BookmarkPopupManagerView::OnTab};
   tabs.tabWidth = 144;
   tabs.tabHeight = 48;
@@ -105,20 +90,29 @@ void BookmarkPopupManagerView::ComponentDidMount() {
 
 // ---- Player actions
 
+static void CloseList() { Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), ManageBookmarkPopup::NAME); }
+
 void BookmarkPopupManagerView::OnTab(int index) {
-  tab_ = index;
-  MarkDirty();
+  const bool isOfAlliance = index >= std::ssize(OwnCategories());
+  std::vector<std::int32_t> ids;
+  if (isOfAlliance) {
+    for (const auto& category : BookmarkUtils::Config().Alliance.Categories) ids.push_back(category.Id);
+  } else {
+    ids = {OwnCategories()[static_cast<std::size_t>(index)].Id};
+  }
+  const auto type = isOfAlliance ? BookmarkStateType::Alliance : BookmarkStateType::Personal;
+  ReactiveViewLayer::Dispatcher::Dispatch(ManageBookmarkIds{type, ids, index});
 }
 
 void BookmarkPopupManagerView::OnGoTo(HexPos hex) {
   AudioClick::Play();
-  ReactPopup::Close<BookmarkPopupManagerView>();
+  CloseList();
   ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{hex});
 }
 
 void BookmarkPopupManagerView::OnShare(const std::string& name, HexPos hex) {
   AudioClick::Play();
-  ReactPopup::Close<BookmarkPopupManagerView>();
+  CloseList();
   BookmarkUtils::ShareBookmark(name, hex);
 }
 

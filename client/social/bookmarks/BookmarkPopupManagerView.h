@@ -4,17 +4,17 @@
 #include <string>
 
 #include "client/rules/data/HexPos.h"
+#include "client/social/bookmarks/BookmarkManageStore.h"
 #include "client/ui/view/ViewComponent.h"
 
 namespace Hux::Zentro {
 struct Bookmark;
 }
 
-// Lists the bookmarks of the player and of their alliance. The player can go to them, share them or delete them.
+// The content of a ManageBookmarkPopup: the bookmarks of the player and of their alliance. The player can go to them,
+// share them or delete them.
 class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
  public:
-  static void Open();
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
@@ -22,8 +22,8 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using Bookmark = Hux::Zentro::Bookmark;
 
-  static bool IsAllianceTab();  // whether the open tab is the alliance's
-  static std::int64_t Owner();
+  bool IsAllianceTab() const;  // whether the open tab is the alliance's
+  std::int64_t Owner() const;
   bool CanDelete() const;
   ElementPtr Tabs();
   ElementPtr Row(const Bookmark& mark);
@@ -32,6 +32,5 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   void OnShare(const std::string& name, HexPos hex);
   void OnDelete(const std::string& guid);
 
-  // Index of the open tab: first the categories of the player's own bookmarks, then the alliance.
-  static inline int tab_ = 0;
+  ReactiveViewLayer::FromStore<BookmarkManageStore> store{this};
 };

@@ -6,6 +6,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/social/chat/InviteManager.h"
 #include "client/social/PlayerNameUtils.h"
+#include "engine/core/Log.h"
 
 using Hux::Dot;
 using Hux::Localizer;
@@ -18,7 +19,10 @@ void AllianceInviteMessage::HandleCTA() { InviteManager::AcceptInvite(aid); }
 AllianceRequestMessage::AllianceRequestMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : GameMessage(index, cdn, data), aid(Dot::Long("aid", data)), inviteId(Dot::String("invite", data)) {}
 
-void AllianceRequestMessage::HandleCTA() { InviteManager::AcceptRequest(aid, inviteId); }
+void AllianceRequestMessage::HandleCTA() {
+  engine::log::Info("HandleCTA for AllianceRequestMessage");
+  InviteManager::AcceptRequest(aid, inviteId);
+}
 
 AllianceInviteResultMessage::AllianceInviteResultMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : GameMessage(index, cdn, data),

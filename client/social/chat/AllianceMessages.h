@@ -30,6 +30,7 @@ class AllianceInviteResultMessage : public GameMessage {
  public:
   AllianceInviteResultMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::string GetBody() const override;
+  std::string BodyWithSubstitution() const override { return GetBody(); }
 
   std::string SenderName, AllianceName;
 };

@@ -7,8 +7,10 @@
 #include "client/social/chat/views/BlockUserView.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScrollViewComponent.h"
+#include "client/ui/window/WindowManager.h"
+
+REGISTER_CLASS(BlockPopup, ReactPopup);
 
 using ReactiveViewLayer::ElementPtr;
 
@@ -67,7 +69,7 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
   void OnUnblockAllClicked() {
     auto& players = ChatPersistanceUtils::Instance();
     players.UnblockAll();
-    ReactPopup::Close<BlockingPopupManagerView>();
+    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), BlockPopup::NAME);
     FloatingTextManager::SpawnTextUI("ID_ALL_UNBLOCKED");
     players.UpdateBlockedUsersToDB();
   }
@@ -76,6 +78,10 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
 }  // namespace
 
 void BlockPopup::Open() {
-  ReactPopup::Open<BlockingPopupManagerView>("ID_MANAGE_BLOCKED", "", HUDVisibilityFlags::Minimal,
-                                             HUDCurrencyFlags::None);
+  const auto info = std::make_shared<InitInfo>();
+  info->view = ReactHost::Element<BlockingPopupManagerView>("BlockingPopupManagerView", {}, {});
+  info->title = "ID_MANAGE_BLOCKED";
+  info->hudVisFlags = HUDVisibilityFlags::Minimal;
+  info->hudCurrencyFlags = HUDCurrencyFlags::None;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, info);
 }

@@ -139,7 +139,7 @@ Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepea
 
 Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
                                         const Message::ChatItem& firstItem) const {
-  auto message = std::make_shared<Message>(item, isRepeatSender);
+  auto message = std::make_shared<Message>(item, /*height=*/0.f, isRepeatSender);
   message->firstChatItemInSequence = firstItem;
   return message;
 }
@@ -251,7 +251,7 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
   item->attributes = attributes;
   item->name = alliance ? PlayerNameUtils::BuildName(alliance->tag, name) : name;
   item->ts = Time::Now();
-  messages.push_back(std::make_shared<Message>(item, /*isRepeat=*/false));
+  messages.push_back(std::make_shared<Message>(item, /*isActionable=*/false));
   Notify();
 }
 
@@ -299,9 +299,8 @@ RallySource::RallySource(Room room, std::shared_ptr<ClientContinentContext> cont
 
 Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool,
                                          const Message::ChatItem& firstItem) const {
-  auto message = std::make_shared<Message>(item, /*isRepeat=*/false);
+  auto message = std::make_shared<Message>(item, /*isActionable=*/CanJoin(*item));
   message->firstChatItemInSequence = firstItem;
-  message->isActionable = CanJoin(*item);
   return message;
 }
 

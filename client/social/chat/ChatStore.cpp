@@ -109,6 +109,7 @@ void Store::ListenToAll() {
   Listen(GameChatListener::onJoin, &Store::OnJoin);
   Listen(GameChatListener::onUpdated, &Store::OnChatUpdated);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserChangedAlliance, &Store::OnChangedAlliance);
+  Listen<AlliancesManager>(&AlliancesManager::OnLocalUserLeft, &Store::OnChangedAlliance);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserDemoted, &Store::OnRankChanged);
   Listen<AlliancesManager>(&AlliancesManager::OnLocalUserPromoted, &Store::OnRankChanged);
   for (const auto event : {&InvitesManager::OnInviteRemoved, &InvitesManager::OnInviteAdded,

@@ -37,21 +37,22 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 
 // Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
-  // Restored if the request fails, because the player's own offer may still be accepted.
+  // Restored if no battle begins or another one does, because the player's own offer may still be accepted.
   const std::string previousCombatId = std::exchange(activeCombatId_, fbData.fbId);
-  Hub().ApiEndPoint()->Get(
-      "/ave/startFB",
-      {{"fbId", fbData.fbId},
-       {"cbuid", fbData.cbuid},
-       {"cbSelectedCommanderId", fbData.cbSelectedCommanderId},
-       {"cbSelectedDeckId", fbData.cbSelectedDeckId},
-       {"chaluid", fbData.chaluid},
-       {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
-       {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
-      InSession([this, previousCombatId, callback = std::move(callback)](const std::string& error, const Json&) {
-        if (!error.empty()) activeCombatId_ = previousCombatId;
-        callback(error);
-      }));
+  const auto onReply = [this, fbId = fbData.fbId, previousCombatId, callback = std::move(callback)](
+                           const std::string& error, const Json& reply) {
+    if (!error.empty() || reply["battleKnobId"].Text() != fbId) activeCombatId_ = previousCombatId;
+    callback(error);
+  };
+  Hub().ApiEndPoint()->Get("/ave/startFB",
+                           {{"fbId", fbData.fbId},
+                            {"cbuid", fbData.cbuid},
+                            {"cbSelectedCommanderId", fbData.cbSelectedCommanderId},
+                            {"cbSelectedDeckId", fbData.cbSelectedDeckId},
+                            {"chaluid", fbData.chaluid},
+                            {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
+                            {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
+                           InSession(onReply));
 }
 
 // ---- Battle states
@@ -71,7 +72,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
   if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::FRIENDLY_BATTLES)) return;
   if (message == "FBEnd") return Set(std::string(payload.Text()), ChatFBState::Replay);
   if (message == "FBStart") return Set(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
-  if (message != "FBCreated") return;
+  if (message != "FBCreated" || !payload.IsTable()) return;
   Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
   // Always posts to the alliance's channel, whichever one is open.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{

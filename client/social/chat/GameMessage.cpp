@@ -20,5 +20,5 @@ MessageWrapper::MessageWrapper(std::shared_ptr<const Hux::Zentro::MessengerMessa
 std::string MessageWrapper::GetBody() const {
   if (_asGameMessage) return _asGameMessage->GetBody();
   const auto* text = dynamic_cast<const Hux::Zentro::BasicMessage*>(_message.get());
-  return text ? text->BodyWithSubstitution() : "";
+  return text ? text->Body : "";
 }

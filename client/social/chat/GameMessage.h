@@ -13,12 +13,12 @@ class GameMessage : public Hux::Zentro::BasicMessage {
   virtual std::string GetTitle() const { return Title; }
   virtual std::string GetSubject() const { return Subject; }
   virtual std::string GetShortSubject() const { return ShortSubject; }
-  virtual std::string GetBody() const { return BodyWithSubstitution(); }
+  virtual std::string GetBody() const { return Body; }
   std::string BodyWithSubstitution() const override;
   virtual void HandleCTA();  // does what the message asks for
 };
 
-// The texts to show for any inbox message.
+// The texts of any inbox message.
 class MessageWrapper {
  public:
   explicit MessageWrapper(std::shared_ptr<const Hux::Zentro::MessengerMessage> message);
@@ -29,7 +29,7 @@ class MessageWrapper {
   std::string GetShortSubject() const {
     return _asGameMessage ? _asGameMessage->GetShortSubject() : _message->ShortSubject;
   }
-  std::string GetBody() const;  // "" if it has no text
+  std::string GetBody() const;  // without the values sent with the message; "" if it has no text
 
  private:
   std::shared_ptr<const Hux::Zentro::MessengerMessage> _message;

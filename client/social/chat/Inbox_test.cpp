@@ -99,8 +99,9 @@ TEST_F(InboxTest, AllianceAndSiteMessagesHaveTheirOwnTexts) {
   Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12, "body": "{who} asks", "extra": {"who": "[b]Bo"}})");
   EXPECT_TRUE(Until([] { return inbox().Messages.size() == 5; }));
   EXPECT_EQ(MessageWrapper(inbox().Messages[3]).GetBody(), "Ana[-] joins Reeds[-]");
-  EXPECT_EQ(MessageWrapper(inbox().Messages[4]).GetBody(), "[b]Bo[-][/b] asks");
-  EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
+  const auto& invitation = dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]);
+  EXPECT_EQ(invitation.BodyWithSubstitution(), "[b]Bo[-][/b] asks");
+  EXPECT_EQ(invitation.GetAid(), 12);
 
   const DataForTest rules{kEachSecond, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
   const Json sites = Hux::JSON::Parse(R"({"mid": "1", "body": "{siteName}: {allianceName}",

@@ -17,6 +17,7 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::InvitesManager;
 
 Hux::Action<const InviteManager::Invite&> InviteManager::OnInviteAccepted;
+InviteManager::Invite InviteManager::currentInvite;
 
 static constexpr NotificationJewel::Changes kInviteChanges = [](NotificationJewel& jewel) {
   jewel.Watch(&InvitesManager::OnInviteUpdated);
@@ -29,9 +30,7 @@ static const JewelCount helpCounts[] = {
 
 namespace {
 
-using InviteList = const InvitesManager::Invites& (InvitesManager::*)() const;
-
-InviteManager::Invite FindInvite(InviteList list, const auto& matches) {
+InviteManager::Invite FindInvite(InviteManager::List list, const auto& matches) {
   const auto* manager = Hub::Find<InvitesManager>();
   if (!manager) return nullptr;
   return engine::FindIf((manager->*list)(), [&](const auto& each) { return matches(*each); });
@@ -48,8 +47,7 @@ auto IsToJoin(std::int64_t aid) {
 }  // namespace
 
 InviteManager::Invite InviteManager::GetInviteFromAlliance(std::int64_t aid) {
-  return FindInvite(&InvitesManager::invites,
-                    [&](const auto& each) { return each.IsToLocal() && each.organization == aid; });
+  return GetInviteWithAid(&InvitesManager::invites, aid, /*localInvite=*/true);
 }
 
 InviteManager::Invite InviteManager::GetRequestFromAlliance(std::int64_t aid, std::string_view id) {
@@ -61,10 +59,28 @@ InviteManager::Invite InviteManager::GetSentRequestToAlliance(std::int64_t aid) 
   return FindInvite(&InvitesManager::sentRequests, IsToJoin(aid));
 }
 
+InviteManager::Invite InviteManager::GetSentInviteToAlliance(std::int64_t aid) {
+  return GetInviteWithAid(&InvitesManager::sentInvites, aid, /*localInvite=*/false);
+}
+
 bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
-  return FindInvite(&InvitesManager::sentInvites, [&](const auto& each) {
-           return std::ranges::count(each.remainingTargets, Hux::Zentro::Id(uid)) > 0;
-         }) != nullptr;
+  return GetInviteToUid(&InvitesManager::sentInvites, uid) != nullptr;
+}
+
+InviteManager::Invite InviteManager::FindInviteById(std::string_view id) {
+  const auto* manager = Hub::Find<InvitesManager>();
+  return manager ? manager->GetInvite(id) : nullptr;
+}
+
+InviteManager::Invite InviteManager::GetInviteWithAid(List list, std::int64_t aid, bool localInvite) {
+  return FindInvite(list,
+                    [&](const auto& each) { return (!localInvite || each.IsToLocal()) && each.organization == aid; });
+}
+
+InviteManager::Invite InviteManager::GetInviteToUid(List list, std::int64_t uid) {
+  return FindInvite(list, [&](const auto& each) {
+    return each.IsFromLocal() && std::ranges::count(each.remainingTargets, Hux::Zentro::Id(uid)) > 0;
+  });
 }
 
 bool InviteManager::IsFreeToJoin() {
@@ -97,6 +113,7 @@ void InviteManager::AcceptInvite(std::int64_t aid) {
 
 void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
+  currentInvite = invite;
   Hub::Find<InvitesManager>()->Accept(invite->id,
                                       [invite](const std::string& error, const std::string&, const engine::Json&) {
                                         if (error.empty())
@@ -114,9 +131,18 @@ static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
 static bool CanHelp(const Hux::Zentro::Invite& request) {
   const std::int64_t aid = AllianceUtils::LocalAID();
   if (aid == 0 || request.category != "timer_help" || request.organization != aid || request.IsExpired()) return false;
+  return !InviteManager::HasFulfilledRequest(request);
+}
+
+bool InviteManager::HasFulfilledRequest(const Hux::Zentro::Invite& request) {
   const auto& helpers = request.acceptedTargets;
-  if (!request.data["data"].IsTable() || helpers.empty()) return true;
-  return helpers.size() < MostHelps(request) && std::ranges::count(helpers, LocalPlayerUtils::uid()) == 0;
+  if (!request.data["data"].IsTable() || helpers.empty()) return false;
+  return helpers.size() >= MostHelps(request) || std::ranges::count(helpers, LocalPlayerUtils::uid()) > 0;
+}
+
+void InviteManager::FulfillRequestLocal(Hux::Zentro::Invite& request) {
+  if (!request.data["data"].IsTable()) return;
+  request.acceptedTargets.resize(std::max(request.acceptedTargets.size(), MostHelps(request)), LocalPlayerUtils::uid());
 }
 
 std::vector<InviteManager::Invite> InviteManager::GetTimerHelpRequestList() {
@@ -131,13 +157,11 @@ void InviteManager::FulfillAllTimerHelpRequests() {
   std::vector<std::string> ids;
   for (const Invite& request : GetTimerHelpRequestList()) {
     ids.push_back(request->id);
-    if (!request->data["data"].IsTable()) continue;
-    request->acceptedTargets.resize(std::max(request->acceptedTargets.size(), MostHelps(*request)),
-                                    LocalPlayerUtils::uid());
+    FulfillRequestLocal(*request);
   }
   if (ids.empty()) return;
   Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string&, const engine::Json&) {
-    if (error.empty()) engine::NotifyAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
+    if (error.empty()) engine::NotifyAll("InviteManager.OnInviteAccepted", OnInviteAccepted, currentInvite);
   });
 }
 
@@ -160,6 +184,6 @@ InviteManager::Invite InviteManager::GetTimerHelpSentForBuilding(std::string_vie
 void InviteManager::RemoveTimerHelp(std::string_view entityId, Callback callback) {
   const Invite invite = GetTimerHelpSentForBuilding(entityId);
   if (!invite) return;
-  Hub::Find<InvitesManager>()->RemoveInvite(engine::Json::Table({{"_id", invite->id}, {"o_id", invite->organization}}),
+  Hub::Find<InvitesManager>()->RemoveInvite(engine::Json::Table({{"_id", invite->id}}),
                                             callback ? std::move(callback) : Callback(&LogRefusedInvite));
 }

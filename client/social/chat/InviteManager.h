@@ -10,12 +10,14 @@
 
 namespace Hux::Zentro {
 struct Invite;
-}
+class InvitesManager;
+}  // namespace Hux::Zentro
 
 // Finds and answers the player's invitations and requests, by alliance, player or building. InvitesManager stores them.
 // Functions that find none return null.
 struct InviteManager {
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
+  using List = const std::vector<Invite>& (Hux::Zentro::InvitesManager::*)() const;
   using Callback = Hux::Action<const std::string&, const std::string&>;  // gets error and text, as in InvitesManager
 
   // ---- To join an alliance
@@ -25,18 +27,26 @@ struct InviteManager {
   static Invite GetRequestFromAlliance(std::int64_t aid, std::string_view id = {});
   static Invite GetSentRequestToAlliance(std::int64_t aid);
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
+  static Invite GetSentInviteToAlliance(std::int64_t aid);
   static bool HasSentInviteToPlayer(std::int64_t uid);
+  static Invite FindInviteById(std::string_view id);  // of any kind
+  // These two search one of the lists of InvitesManager. `localInvite`: only what waits for the local player's answer.
+  static Invite GetInviteWithAid(List list, std::int64_t aid, bool localInvite);
+  static Invite GetInviteToUid(List list, std::int64_t uid);  // sent by the local player, and not answered yet
   static void AcceptInvite(std::int64_t aid);
   static bool IsFreeToJoin();  // whether the player may join or found an alliance; if not, shows why
   // Calls `onFree` if the player may join an alliance. Members of another one are first asked whether to switch.
   static void AskToLeave(const Hux::Action<>& onFree);
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
-  static Hux::Action<const Invite&> OnInviteAccepted;  // called after the backend's confirmation; null: several at once
+  static Hux::Action<const Invite&> OnInviteAccepted;  // called after the backend's confirmation
+  static Invite currentInvite;                         // the last one that was accepted alone; may be null
 
   // ---- For help with a building
   static std::vector<Invite> GetTimerHelpRequestList();  // requests that the player can still fulfill
   static int GetTimerHelpRequestCount() { return static_cast<int>(GetTimerHelpRequestList().size()); }
-  static void FulfillAllTimerHelpRequests();
+  static bool HasFulfilledRequest(const Hux::Zentro::Invite& request);  // whether the player can no longer help
+  static void FulfillRequestLocal(Hux::Zentro::Invite& request);        // without asking the backend
+  static void FulfillAllTimerHelpRequests();  // then calls OnInviteAccepted once, with currentInvite
   static std::vector<std::string> GetTimerHelpRequestsSentList();  // ids of the player's own requests
   static int GetTimerHelpRequestsSentCount() { return static_cast<int>(GetTimerHelpRequestsSentList().size()); }
   static Invite GetTimerHelpSentForBuilding(std::string_view entityId);

@@ -29,15 +29,17 @@ enum class MessageContext : std::int32_t {
 struct Message {
   using ChatItem = std::shared_ptr<Hux::Zentro::ChatItem>;
 
-  Message(ChatItem item, bool isRepeat)
-      : chatItem(std::move(item)), messageContext(MessageContext::Chat), isRepeatSender(isRepeat) {}
+  Message(ChatItem item, bool isActionable)
+      : chatItem(std::move(item)), messageContext(MessageContext::Chat), isActionable(isActionable) {}
+  Message(ChatItem item, float height, bool isRepeat)
+      : chatItem(std::move(item)), messageContext(MessageContext::Chat), isRepeatSender(isRepeat), textHeight(height) {}
   Message(std::shared_ptr<Hux::Zentro::Invite> about, bool isActionable)
       : invite(std::move(about)), messageContext(MessageContext::Invite), isActionable(isActionable) {}
   Message(std::shared_ptr<LogEntryData> entry, bool isActionable)
       : logEntry(std::move(entry)), messageContext(MessageContext::Log), isActionable(isActionable) {}
-  explicit Message(std::shared_ptr<Hux::Zentro::MessengerMessage> mail)
-      : systemMessage(std::move(mail)), messageContext(MessageContext::System) {}
-  Message(std::shared_ptr<Hux::Zentro::Alliance> found, MessageContext context)
+  explicit Message(std::shared_ptr<Hux::Zentro::MessengerMessage> mail, bool isActionable = false)
+      : systemMessage(std::move(mail)), messageContext(MessageContext::System), isActionable(isActionable) {}
+  explicit Message(std::shared_ptr<Hux::Zentro::Alliance> found, MessageContext context = MessageContext::Unknown)
       : alliance(std::move(found)), messageContext(context) {}
 
   std::string ID() const;

@@ -83,13 +83,11 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   if (!entries.empty()) nextState_.leader = entries.front();
   SetState(nextState_);
   const LeaderboardS3& board = *props->leaderboard;
-  if (entries.empty() || SetOwnEntry(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance()))
-    return;
+  if (entries.empty() || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
   const std::int32_t score = board.GetLocalScore();
-  constexpr std::int32_t kMaxTies = 100;  // others with the same score may be listed first
-  if (score != 0) {
-    props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnPlace});
-  }
+  if (score == 0 || SetOwnEntry(entries)) return;  // without a score there is no rank
+  constexpr std::int32_t kMaxTies = 100;           // others with the same score may be listed first
+  props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnPlace});
 }
 
 void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { SetOwnEntry(entries); }

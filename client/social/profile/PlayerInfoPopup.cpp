@@ -29,6 +29,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/startup/AccountSelectDataManager.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 
 REGISTER_CLASS(PlayerInfoPopup, NoxPopup);
@@ -51,6 +52,12 @@ void PlayerInfoPopup::SetupWindow() {
   if (auto* profiles = Hub::Find<UserProfileManager>()) {
     profiles->GetProfile(uid, /*forceRefresh=*/false, {this, &PlayerInfoPopup::OnProfile});
   }
+}
+
+void PlayerInfoPopup::AddGear(const std::string& gearId) {
+  SceneObject* line = UIHelper::AddChild(GearGrid, gridItem);
+  line->Get<toolkit::Label>()->SetText(gearId);
+  line->SetActive(true);
 }
 
 bool PlayerInfoPopup::IsOwn() const { return uid == LocalPlayerUtils::uid(); }

@@ -19,6 +19,7 @@ class PlayerInfoPopup : public NoxPopup {
  public:
   void SetupWindow() override;
   void WindowReEntry() override;
+  void AddGear(const std::string& gearId);  // adds a line to the list of gear
 
   static void describe(auto& type) {
     using Self = PlayerInfoPopup;
@@ -26,7 +27,7 @@ class PlayerInfoPopup : public NoxPopup {
            &Self::BuildingHeader, &Self::BuildingValue, &Self::ScoreValue, &Self::ServerTime, &Self::AllianceName,
            &Self::AllianceRank, &Self::AllianceIcon, &Self::PlayerProfile, &Self::SwitchUser, &Self::LoadSpinner,
            &Self::Details, &Self::EditName, &Self::EditPortrait, &Self::MailButton, &Self::InviteButton,
-           &Self::ViewAllianceButton, &Self::Alliance>(type);
+           &Self::ViewAllianceButton, &Self::Alliance, &Self::GearGrid, &Self::gridItem>(type);
     type.method("OnName", &Self::OnName);
     type.method("OnPortrait", &Self::OnPortrait);
     type.method("OnMail", &Self::OnMail);
@@ -61,7 +62,7 @@ class PlayerInfoPopup : public NoxPopup {
   Ref<toolkit::Widget> AllianceIcon;
   Ref<Hux::UITextureRef> PlayerProfile;
   Ref<SceneObject> SwitchUser, LoadSpinner, Details, EditName, EditPortrait, MailButton, InviteButton,
-      ViewAllianceButton, Alliance;
+      ViewAllianceButton, Alliance, GearGrid, gridItem;
   std::int64_t uid = 0;
   Profile profile;  // null until loaded
 };

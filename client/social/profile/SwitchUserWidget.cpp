@@ -17,52 +17,82 @@
 using engine::SceneObject;
 using Hux::Zentro::Hub;
 
-void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction, const AccountSelectData* account) {
-  const auto setLabel = [&widget](const char* label, const std::string& text) {
-    widget.Find(label)->Get<toolkit::Label>()->SetText(text);
-  };
-  const std::string header =
-      Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", engine::ToUpper(PlayerFaction::Name(faction)));
-  widget.Find("Commander_Texture")
-      ->Get<Hux::UITextureRef>()
-      ->SetBaseTexturePath(PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander);
-  widget.Find("FirstStyle")->SetActive(!account);
-  widget.Find("SecondStyle")->SetActive(account != nullptr);
-  setLabel("FirstStyle/Label_Header", header);
+static void SetLabel(const SceneObject& widget, const char* label, const std::string& text) {
+  widget.Find(label)->Get<toolkit::Label>()->SetText(text);
+}
 
-  const engine::Ref<SceneObject> button = widget.Find("SecondStyle/ButtonContainer");
-  const engine::Ref<SceneObject> highlight = widget.Find("Highlight");
-  const engine::Ref<SceneObject> spinner = widget.Find("Spinner");
-  const auto setWaiting = [button, highlight, spinner](bool isWaiting) {
-    if (!button) return;
-    button->SetActive(!isWaiting);
-    highlight->SetActive(isWaiting);
-    spinner->SetActive(isWaiting);
-  };
-  const auto onPress = [setWaiting, spinner, faction] {
-    if (spinner->IsActive()) return;
-    setWaiting(true);
-    CreateNewUser(faction, [setWaiting](const std::string& error) {
-      setWaiting(false);
+static void SetCommander(const SceneObject& widget, const std::string& picture) {
+  widget.Find("Commander_Texture")->Get<Hux::UITextureRef>()->SetBaseTexturePath(picture);
+}
+
+static std::string HeaderOf(const std::string& faction) {
+  return Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction",
+                                    engine::ToUpper(PlayerFaction::Name(faction)));
+}
+
+static void SetWaiting(const SceneObject& widget, bool isWaiting) {
+  widget.Find("SecondStyle/ButtonContainer")->SetActive(!isWaiting);
+  widget.Find("Highlight")->SetActive(isWaiting);
+  widget.Find("Spinner")->SetActive(isWaiting);
+}
+
+void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction, const AccountSelectData* account) {
+  const std::string commander = PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander;
+  const auto switchFaction = [widget = engine::Ref(&widget)](const std::string& chosenFaction) {
+    CreateNewUser(chosenFaction, [widget](const std::string& error) {
+      if (widget) SetWaiting(*widget, false);
       GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
     });
   };
-  if (!account) {
-    toolkit::Listener::Get(widget).onClick = AudioClick::Add([onPress](SceneObject*) { onPress(); });
-    return;
-  }
-  setLabel("SecondStyle/Label_Title", header);
-  setLabel("SecondStyle/Label_Name", account->name);
-  setLabel("SecondStyle/Label_Level",
+  Init(widget, account ? 2 : 1);
+  if (account) return PopulateAsSlotB(widget, *account, commander, faction, switchFaction);
+  SetCommander(widget, commander);
+  PopulateAsSlotB(widget, faction, switchFaction);
+}
+
+void SwitchUserWidget::Init(SceneObject& widget, std::size_t accountCount) {
+  widget.Find("FirstStyle")->SetActive(accountCount <= 1);
+  widget.Find("SecondStyle")->SetActive(accountCount > 1);
+}
+
+void SwitchUserWidget::PopulateAsSlotB(SceneObject& widget, const std::string& faction, const OnPressed& onPressed) {
+  AddHeader(widget, faction);
+  AddButton(widget, faction, onPressed);
+}
+
+void SwitchUserWidget::PopulateAsSlotB(SceneObject& widget, const AccountSelectData& account,
+                                       const std::string& commander, const std::string& faction,
+                                       const OnPressed& onPressed) {
+  SetLabel(widget, "SecondStyle/Label_Name", account.name);
+  SetLabel(widget, "SecondStyle/Label_Level",
            Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction), "level",
-                                      account->gameStats.cul));
-  setLabel("SecondStyle/Label_Continent", Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid));
-  setLabel("SecondStyle/Level/Level_Number", std::to_string(account->levelrewards.xp.last_awarded_level));
-  CTAButton* change = StyleGuide::AddCtaButton(*button->Get<toolkit::Widget>());
+                                      account.gameStats.cul));
+  SetLabel(widget, "SecondStyle/Label_Continent",
+           Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account.cid));
+  AddHeader(widget, faction);
+  SetLabel(widget, "SecondStyle/Label_Title", HeaderOf(faction));
+  SetLabel(widget, "SecondStyle/Level/Level_Number", std::to_string(account.levelrewards.xp.last_awarded_level));
+  SetCommander(widget, commander);
+  CTAButton* change = StyleGuide::AddCtaButton(*widget.Find("SecondStyle/ButtonContainer")->Get<toolkit::Widget>());
   change->Owner().SetName("SwitchFaction");
   change->SetMode(CTAButton::Mode::OneLine);
   change->SetState("ID_SWITCH_FACTION");
-  change->SetOnClickCallback(onPress);
+  change->SetOnClickCallback([&widget, faction, onPressed] { OnPress(widget, faction, onPressed); });
+}
+
+void SwitchUserWidget::AddHeader(SceneObject& widget, const std::string& faction) {
+  SetLabel(widget, "FirstStyle/Label_Header", HeaderOf(faction));
+}
+
+void SwitchUserWidget::AddButton(SceneObject& widget, const std::string& faction, const OnPressed& onPressed) {
+  toolkit::Listener::Get(widget).onClick =
+      AudioClick::Add([faction, onPressed](SceneObject* pressed) { OnPress(*pressed, faction, onPressed); });
+}
+
+void SwitchUserWidget::OnPress(SceneObject& widget, const std::string& faction, const OnPressed& onPressed) {
+  if (widget.Find("Spinner")->IsActive()) return;
+  SetWaiting(widget, true);
+  onPressed(faction);
 }
 
 void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed) {
@@ -70,7 +100,7 @@ void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Acti
   const auto onSwitched = [onFailed](const std::string& error, const auto*) {
     UIUtils::RemoveBlocker();
     if (error.empty()) return Hub::Instance()->Disconnect(false);
-    onFailed(error);
+    if (onFailed) onFailed(error);
   };
   Hub::Find<PlayerDataManager>()->SwitchFaction(faction, "NUE", "nue", onSwitched);
 }

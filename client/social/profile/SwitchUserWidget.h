@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 
 #include "client/core/runtime/Action.h"
@@ -7,14 +8,28 @@
 
 struct AccountSelectData;
 
-// Offers to switch to the player's account in the other faction, or to create one there.
+// Offers to switch to the player's account in the other faction, or to create one there. `widget` is a copy of
+// UI/SharedComponents/SwitchUser, `faction` the other faction.
 struct SwitchUserWidget {
   static constexpr const char* defaultTehlaniCommander = "Bundles/UITextures/rdl_tl_warrior_03_01";
   static constexpr const char* defaultKovantCommander = "Bundles/UITextures/rdl_kovant_military_02_01";
 
-  // Fills a copy of UI/SharedComponents/SwitchUser. `account` is null where there is none yet.
+  // Fills the widget. `account` is null where there is none yet.
   static void Populate(engine::SceneObject& widget, const std::string& faction, const AccountSelectData* account);
   // Restarts the game with the account in that faction, and creates it if necessary. After a failure, `onFailed` gets
   // the error.
-  static void CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed);
+  static void CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed = {});
+
+  // ---- Parts of Populate. `onPressed` gets the faction.
+  using OnPressed = Hux::Action<const std::string&>;
+  static void Init(engine::SceneObject& widget, std::size_t accountCount);  // selects the form for the other faction
+  // The form without an account: the whole widget is a button.
+  static void PopulateAsSlotB(engine::SceneObject& widget, const std::string& faction, const OnPressed& onPressed);
+  // The form with an account. `commander` is the path of a picture.
+  static void PopulateAsSlotB(engine::SceneObject& widget, const AccountSelectData& account,
+                              const std::string& commander, const std::string& faction, const OnPressed& onPressed);
+  static void AddHeader(engine::SceneObject& widget, const std::string& faction);
+  static void AddButton(engine::SceneObject& widget, const std::string& faction, const OnPressed& onPressed);
+  // Shows that the widget is busy. Does nothing if it already is.
+  static void OnPress(engine::SceneObject& widget, const std::string& faction, const OnPressed& onPressed);
 };

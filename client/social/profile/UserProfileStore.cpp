@@ -49,7 +49,7 @@ std::string UserProfileStore::GetPicturePath(std::string_view picture) {
 std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
   const auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
   auto profile = profiles && uid != 0 ? profiles->GetCachedProfile(uid) : nullptr;
-  if (!profile && uid != 0) pendingRequests.insert(uid);
+  if (!profile && uid != 0) QueryUser(uid);
   return profile;
 }
 

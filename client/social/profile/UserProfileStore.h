@@ -32,6 +32,7 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   std::string GetUserPicturePath(std::int64_t uid);
   // Returns "" if there is no picture or its name is invalid. Names are checked because they come from other clients.
   static std::string GetPicturePath(std::string_view picture);
+  void QueryUser(std::int64_t uid) { pendingRequests.insert(uid); }  // fetches the profile with the next request
 
  private:
   static constexpr std::int64_t kCheckInterval = 500;  // between two requests, in milliseconds

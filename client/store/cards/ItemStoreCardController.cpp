@@ -34,9 +34,8 @@ static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& goods)
 
 bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
   const StoreItem& storeItem = store->items.at(index);
-  const DisplayableGood* good = FindGood(storeItem.redeemers);
   const DisplayableGood* payment = FindGood(storeItem.costs);
-  if (!good || !payment) {
+  if (storeItem.redeemers.empty() || !payment) {
     engine::log::Error("PvpStorePopupCard GetItemConfig failed id={}",
                        storeItem.redeemers.empty() ? storeItem.storeItemId : storeItem.redeemers.front().data);
     return false;
@@ -47,12 +46,19 @@ bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t 
   StoreCard = &storeCard;
   ID = item->storeItemId;
   storeId = store->storeId;
-  itemDisplayableGood = good;
+  itemDisplayableGood = FindGood(storeItem.redeemers);
   m_costIcon = payment->IconPath(LocalPlayerUtils::Faction());
-  storeCard.SetCTAClickCallback({this, &ItemStoreCardController::OnItemSelected});
-  storeCard.SetTitle(item->title.empty() ? good->FlavorName() : Localizer::GetString(item->title));
-  const RedeemerObject& reward = item->redeemers.front();
-  storeCard.SetReward(reward.data, engine::Saturate<std::int32_t>(reward.quantity));
+  std::string title;
+  if (itemDisplayableGood) {
+    storeCard.SetCTAClickCallback({this, &ItemStoreCardController::OnItemSelected});
+    title = itemDisplayableGood->FlavorName();
+    const RedeemerObject& reward = item->redeemers.front();
+    storeCard.SetReward(reward.data, engine::Saturate<std::int32_t>(reward.quantity));
+  } else {
+    storeCard.SetCTAClickCallback({});
+    storeCard.SetReward("", 0);
+  }
+  storeCard.SetTitle(item->title.empty() ? title : Localizer::GetString(item->title));
   ShowState();
   return true;
 }

@@ -13,7 +13,8 @@ struct DisplayableGood;
 // Sells one item of a store for goods of the game. Tapping the card opens a description of the good, with its price.
 class ItemStoreCardController : public StoreCardController {
  public:
-  // Returns false and logs an error if the item has nothing that cards can show.
+  // Returns false and logs an error if the item has no price or gives nothing. Cards can only sell some types of goods;
+  // for others, the card has no picture and cannot be tapped.
   bool Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard);
   void UpdateState();  // call when the player's goods or buffs may have changed
 
@@ -33,7 +34,7 @@ class ItemStoreCardController : public StoreCardController {
 
   std::shared_ptr<const StoreItem> item;
   std::string storeId, m_costIcon;
-  const DisplayableGood* itemDisplayableGood = nullptr;
+  const DisplayableGood* itemDisplayableGood = nullptr;  // null if cards can't sell its type
   bool m_canApplySpends = false, m_hasBuff = false;
   bool m_transactionActive = false;
   Hux::WindowInfoPtr m_popupInfo;  // the description of the good

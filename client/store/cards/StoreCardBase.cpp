@@ -101,6 +101,13 @@ void StoreCardBase::SetCTAClickCallback(const Hux::Action<>& callback) {
 
 // ---- The button
 
+void StoreCardBase::RemoveCtaButtonCallback() {
+  if (m_ctaButton) m_ctaButton->SetOnClickCallback({});
+}
+void StoreCardBase::ResetCtaCallback() {
+  if (m_ctaButton) m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnClickCta});
+}
+
 void StoreCardBase::HideCtaButton() {
   if (m_ctaButton) m_ctaButton->Owner().SetActive(false);
 }
@@ -153,7 +160,7 @@ void StoreCardBase::SetCost(const RedeemerItem& slashedCost, const RedeemerItem&
 
 static void ShowText(toolkit::Label* label, std::string_view text) {
   if (!label) return;
-  label->Owner().SetActive(!text.empty());
+  label->Owner().SetActive(true);
   label->SetText(text);
 }
 
@@ -170,7 +177,12 @@ void StoreCardBase::SetSubtitle(std::string_view subtitle, const engine::Color& 
 void StoreCardBase::SetDescription(std::string_view description) {
   if (!description.empty()) ShowText(m_desciption.Get(), description);
 }
-void StoreCardBase::SetTimer(std::string_view timerText) { ShowText(m_timer.Get(), timerText); }
+
+void StoreCardBase::SetTimer(std::string_view timerText) {
+  if (!m_timer) return;
+  ShowText(m_timer.Get(), timerText);
+  if (auto* clock = m_timer->Owner().Find("Icon")) clock->SetActive(!timerText.empty());
+}
 void StoreCardBase::SetPurchasesLeft(std::string_view msg) { ShowText(m_purchasesLeft.Get(), msg); }
 
 void StoreCardBase::SetDiscount(std::string_view percent) {
@@ -202,8 +214,8 @@ void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
 }
 
 void StoreCardBase::SetRewards(const Rewards& rewards) {
-  for (const auto& view : std::exchange(m_rewardViews, {})) Hux::Util::Destroy(view);
   if (rewards.empty() || !CanShowFixedRewards()) return;
+  for (const auto& view : std::exchange(m_rewardViews, {})) Hux::Util::Destroy(view);
   const Slots* const slotSets[] = {&One, &Twos, &Threes, &Fours, &Fives, &Sixes};
   const auto maxSlots =
       static_cast<std::size_t>(std::ranges::count_if(slotSets, [](const Slots* slots) { return !slots->empty(); }));

@@ -47,6 +47,8 @@ class StoreCardBase : public engine::Component {
   CTAButton* GetCtaButton() const { return m_ctaButton.Get(); }  // null when there is none
   void HideCtaButton();
   void ShowCtaButton();
+  void RemoveCtaButtonCallback();  // the button ignores taps until ResetCtaCallback
+  void ResetCtaCallback();
   void SetCtaButtonNoCost(std::string_view label);
   virtual void SetCost(std::string_view iconPath, std::string_view cost, bool canApplySpend);
   void SetCost(std::string_view iconPath, std::string_view slashedCost, std::string_view saleCost, bool canApplySpend);
@@ -58,7 +60,7 @@ class StoreCardBase : public engine::Component {
   virtual void SetCanPurchase(bool /*canPurchase*/) {}  // false: shown as locked
   virtual void SetPurchased(bool /*purchased*/) {}
 
-  // ---- Texts. An empty title, subtitle or description is ignored; other empty texts hide their label.
+  // ---- Texts. An empty title, subtitle or description is ignored.
   void SetTitle(std::string_view title);
   void SetSubtitle(std::string_view subtitle);
   void SetSubtitle(std::string_view subtitle, const engine::Color& color);
@@ -71,7 +73,7 @@ class StoreCardBase : public engine::Component {
   void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden when nothing is needed
   virtual void SetReward(const std::string& itemId, std::int32_t count);
   bool CanShowFixedRewards() const { return !One.empty(); }
-  void SetRewards(const Rewards& rewards);  // if not all fit, shows the number of the others
+  void SetRewards(const Rewards& rewards);  // if not all fit, shows the number of the others; ignores an empty list
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL

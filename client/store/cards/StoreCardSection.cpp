@@ -50,6 +50,9 @@ void StoreCardSection::RemoveCard(StoreCardBase* card) {
 }
 
 void StoreCardSection::DestroyCards() {
+  for (const auto& card : cards) {
+    if (!card) WylCommon::WylLogger::GetLogger<StoreCardSection>().Error("DestroyCards cards[ndx] == null");
+  }
   BeginUpdate();
   EndUpdate();
 }

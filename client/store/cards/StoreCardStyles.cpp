@@ -3,6 +3,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/store/cards/StoreCardBase.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(StoreCardLarge, StoreCardBase);
@@ -76,7 +77,7 @@ void StoreCardSmall::SetReward(const std::string& itemId, std::int32_t count) {
 
 void StoreCardSmall::LoadCostItem(const std::string& itemId, std::int32_t count) {
   m_itemWidget = nullptr;
-  if (itemId.empty()) return;
+  if (itemId.empty()) return engine::log::Warning("itemId in LoadCostItem is empty or null.");
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(itemId, {});
   const CostButton::InitData data(DisplayableGoodObject{good, count}, CostButton::LabelStyle::Reward);
   m_itemWidget = CostItemFactory::AddCostItem(*itemContainer, data);

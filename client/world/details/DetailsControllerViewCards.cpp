@@ -9,6 +9,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/ui/kit/LayoutContainerComponent.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/details/DetailsControllerView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
@@ -93,9 +94,9 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
         Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
   }
   const ElementPtr row = Row();
-  AddToLayout(RenderCommanderView("BaseCommanderDetails",
-                                  EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)), {}, rewards),
-              kDetailCardWidth, *row);
+  row->Add(LayoutComponent::Element("BaseColumn", kDetailCardWidth))
+      ->Add(RenderCommanderView("BaseCommanderDetails",
+                                EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)), {}, rewards));
   RenderGroupIntoLayout(base->pos.next, *row);
   return RenderScrollingLayout(row);
 }
@@ -111,7 +112,11 @@ ElementPtr DetailsControllerView::RenderArmyDetails() {
     return RenderCommanderView(army->eid, EntityCommanderDisplayInfo(context, *army, GetEntityTitle(*army)));
   };
   if (!context.IsInCombat(*army)) return card();
-  if (const ElementPtr battle = RenderBattleView(army, "ID_DEFENDING")) return battle;
+  if (const Entity opponent = CombatUtils::FindOpponent(context, *army)) {
+    return RenderBattleView("BattleView", EntityCommanderDisplayInfo(context, *army, "ID_DEFENDING"),
+                            EntityCommanderDisplayInfo(context, *opponent, "ID_ATTACKING"), opponent->combatId,
+                            context.IsLocalEntity(*army) || context.IsLocalEntity(*opponent));
+  }
   // The army may be waiting for its turn in somebody else's group.
   if (RallyUtils::FindGroupWithParticipant(context, army->pos.next, army->eid)) return RenderGroupList(army->pos.next);
   const auto object = context.continent().GetObjectAt(army->pos.next);

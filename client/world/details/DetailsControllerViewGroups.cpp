@@ -17,6 +17,7 @@
 #include "client/world/details/DetailsControllerView.h"
 #include "client/world/details/GroupWidgetView.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 
 using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
 using WorldShared::CombatUtils, WorldShared::GroupState, WorldShared::HarvestUtils, WorldShared::MovementUtils,
@@ -108,6 +109,14 @@ ElementPtr DetailsControllerView::RenderGroupBattleView(const Entity& defender, 
 }
 
 DetailsContent DetailsControllerView::GetGroupOrSoloBattleContentProperties(const Entity& group) {
+  if (!group) {
+    engine::log::Error("GetGroupOrSoloBattleContentProperties groupEntity = null");
+    return {};
+  }
+  if (!group->groupData) {
+    engine::log::Error("GetGroupOrSoloBattleContentProperties groupEntity.groupData = null");
+    return {};
+  }
   const std::string title = GetGroupTitle(*group);
   if (group->groupData->maxParticipants == 1)
     return ContentOf(EntityCommanderDisplayInfo(**continentContext, *group, title));

@@ -47,12 +47,12 @@ ElementPtr DetailsControllerView::RenderGroupBattleList() {
   const EntityData* owner = RallyUtils::GetOwnerGroup(**continentContext, group.pos.next);
   if (owner && RallyUtils::HasGroup(group)) {
     const std::string action = owner->eid == group.eid ? "ID_DEFENDING" : "ID_ATTACKING";
-    const auto add = [&](const Entity& entity) {
-      AddToLayout(RenderBattleView(entity, action), 2 * kDetailCardWidth, *row);
+    const auto add = [&](const Entity& entity, const std::string& title) {
+      AddToLayout(RenderBattleView(entity, title), 2 * kDetailCardWidth, *row);
     };
-    add((*continentContext)->continent().TryGetEntity(owner->eid));
+    add((*continentContext)->continent().TryGetEntity(owner->eid), "ID_DEFENDING");
     ForEachParticipant(group, [&](const Entity& entity, const ParticipantData&) {
-      if (entity->combatId != owner->combatId) add(entity);
+      if (entity->combatId != owner->combatId) add(entity, action);
     });
   }
   return RenderScrollingLayout(row);

@@ -30,7 +30,7 @@ void DetailsView::AddPanel(ReactiveViewLayer::ViewElement& card, const std::stri
                            const ContentProperties& content, Alignment alignment) {
   DetailsContentViewProperties side;
   side.alignment = alignment;
-  side.content = content;
+  side.contentProps = content;
   card.Add(Bind("ContentAnchor" + slot))->Add(Element<DetailsContentView>("ContentView" + slot, std::move(side)));
   if (props->panels.size() > 1) AddButton(card, slot, content.buttonData);
 }
@@ -67,7 +67,7 @@ void DetailsView::OncePerSecond() {
 // ---- One side
 
 ElementPtr DetailsContentView::Render() {
-  const DetailsContent& content = props->content;
+  const DetailsContent& content = props->contentProps;
   ElementPtr root = GetComponentRoot();
   ElementPtr panel = root->Add(Prefab("DetailsContentWidget", kDetailContentWidgetPrefab));
   panel->Add(Bind("Header", GOP().SetOnClick(this, &DetailsContentView::OnHeaderClicked)));
@@ -84,9 +84,9 @@ ElementPtr DetailsContentView::Render() {
 }
 
 void DetailsContentView::OnHeaderClicked() {
-  if (!props->content.onHeaderClicked) return;
+  if (!props->contentProps.onHeaderClicked) return;
   AudioClick::Play();
-  props->content.onHeaderClicked();
+  props->contentProps.onHeaderClicked();
 }
 
 // ---- Stat cards

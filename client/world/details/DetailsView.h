@@ -58,7 +58,7 @@ class DetailsView : public ReactiveViewLayer::View<DetailsViewProperties> {
 
 struct DetailsContentViewProperties : ReactiveViewLayer::GameObjectProperties {
   toolkit::Label::Alignment alignment{};
-  DetailsContent content;
+  DetailsContent contentProps;
 };
 
 // One side of a card.

@@ -73,6 +73,23 @@ TEST_F(DetailsTest, ArmyWaitingInAGroupIsShownWithThatGroup) {
   EXPECT_THAT(Cards(), ElementsAre("Layoutleader"));
 }
 
+TEST_F(DetailsTest, BattlesOfAnAttackingRallyShowWhoHoldsThePlace) {
+  for (const char* eid : {"holders", "attackers"}) {
+    const auto army = EntityForTest(EntityType::Army, eid, {5, 5}, 55, ++changes);
+    army->pos.prevTS = army->pos.nextTS = changes;  // the holders came first
+    army->groupData.emplace(GroupState::Fighting, 1'000, 4);
+    army->combatId = "fight";
+    WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(army);
+  }
+  TitleOf(Mode::GroupBattles, "attackers");
+  EXPECT_THAT(Cards(), ElementsAre("Layoutholders"));
+  std::vector<std::string> sides;
+  for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(windows->Peek(Layer("Popup"))->screenObject)) {
+    if (label->Owner().Name() == "ActionLabel") sides.push_back(label->Text());
+  }
+  EXPECT_THAT(sides, ElementsAre("Defending", "Attacking"));
+}
+
 TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   Put(EntityType::Army, "army", {5, 5});
   EXPECT_EQ(TitleOf(Mode::Army, "army"), "ID_WM_DETAILS_TITLE_HERO_DETAILS");

@@ -16,6 +16,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/data/ParticipantStateManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 
 namespace UIUtils = Hux::UIUtils;
 using ReactiveViewLayer::ElementPtr;
@@ -98,6 +99,7 @@ void GroupParticipantStatusView::MaybeAnimate() {
   const auto* info = m_animationStarted ? nullptr : FindHealthBack();
   if (!info || !healthBar || !healthBackBar) return;
   m_animationStarted = true;
+  engine::log::Info("info.healthBackId: {}", info->healthBackId);
   for (ProgressBar* bar : {healthBar.Get(), healthBackBar.Get()}) {
     bar->Owner().Get<toolkit::Widget>()->SetRendering(true);
     bar->SetValue(info->healthFrom);

@@ -21,14 +21,22 @@ static void ShowAllianceOfHome(const std::string& eid) {
   }
 }
 
+std::string WorldDetailsPopup::MakeSourceNameFromProps(const WorldDetailsProperties& props) {
+  return fmt::format("WorldDetailsPopup_{}_{}", engine::EnumName(props.mode), props.id);
+}
+
 void WorldDetailsPopup::Open(Mode mode, const std::string& id) {
-  if (mode == Mode::AllianceHome) return ShowAllianceOfHome(id);
   WorldDetailsProperties props;
   props.mode = mode;
   props.id = id;
+  Open(props);
+}
+
+void WorldDetailsPopup::Open(const WorldDetailsProperties& props) {
+  if (props.mode == Mode::AllianceHome) return ShowAllianceOfHome(props.id);
   const auto info = std::make_shared<InitInfo>();
-  info->sourceName = fmt::format("WorldDetailsPopup_{}_{}", engine::EnumName(mode), id);
-  info->view = ReactHost::Element<DetailsControllerView>("ControllerView", {}, std::move(props));
+  info->sourceName = MakeSourceNameFromProps(props);
+  info->view = ReactHost::Element<DetailsControllerView>("ControllerView", {}, WorldDetailsProperties(props));
   info->hudVisFlags = HUDVisibilityFlags::Minimal;
   info->hudCurrencyFlags = HUDCurrencyFlags::Minimal;
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "WorldDetailsPopup", info);

@@ -14,6 +14,8 @@
 struct WorldDetailsPopup : ReactPopup {
   using Mode = DetailsControllerView::Mode;
 
+  static void Open(const WorldDetailsProperties& props);
   static void Open(Mode mode, const std::string& id);
   static void Open(WorldShared::EntityType type, const std::string& eid) { Open(static_cast<Mode>(type), eid); }
+  static std::string MakeSourceNameFromProps(const WorldDetailsProperties& props);
 };

@@ -37,11 +37,12 @@ static std::string IconOf(const CommanderConfig* commander) {
 }
 
 // A model, tilted as the map's camera would show it.
-static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& position = Vector3(0)) {
+static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& position = Vector3(0),
+                           float pitch = -45) {
   return ViewContext::Prefab(id, path,
                              ViewContext::GOP()
                                  .SetLocalPosition(position)
-                                 .SetLocalRotation(engine::FromEuler({-45, 0, 0}))
+                                 .SetLocalRotation(engine::FromEuler({pitch, 0, 0}))
                                  .SetLocalScale(Vector3(scale)));
 }
 
@@ -59,6 +60,7 @@ ElementPtr FinderPatrolTargetView::Render() {
   Card card{.action = "ID_UI_FIGHT",
             .name = commander ? commander->FlavorName() : "",
             .button = Localizer::GetString("ID_UI_GO_FIGHT")};
+  card.isOnMap = true;
   card.travelTime = TravelTime();
   card.icon = IconOf(commander);
   card.level = found->objectData->commanderLv;
@@ -110,12 +112,13 @@ ElementPtr FinderPlayerHarvestingTargetView::Render() {
   Card card{.action = "ID_UI_STEAL",
             .name = WorldViewUtils::GetDisplayName(*army),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
+  card.isOnMap = true;
   card.travelTime = TravelTime();
   card.icon = IconOf(GetCommanderRow(army->configId));
   card.level = army->level;
   card.loot = CalcLootList();
   constexpr Vector3 kTentPosition(8.5f, 0, -5.5f);
-  card.models = {HarvestableModel(*found->objectData),
+  card.models = {HarvestableContentView::CreateElement(found->objectData),
                  MapModel("CommanderHarvestBldg", WorldViewUtils::GetHarvestBuildingPrefab(army->faction), kModelScale,
                           kTentPosition * kModelScale)};
   if (Continent()) {
@@ -152,6 +155,7 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
   Card card{.action = "ID_UI_STEAL",
             .name = WorldViewUtils::GetDisplayName(*base),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
+  card.isOnMap = true;
   card.travelTime = TravelTime();
   const CommanderConfig* defender = GetCommanderRow(base->configId);
   const bool isDefended = defender && EntityUtils::GetHealth(*Continent(), *base) != 0;
@@ -161,7 +165,7 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
   card.loot = loot_;
 
   card.townLevel = EntityUtils::GetCommonsLevel(*Continent(), *base);
-  card.models = {MapModel("Model", WorldViewUtils::GetBasePrefabPath(*Continent(), *base), 4.5f)};
+  card.models = {MapModel("Model", WorldViewUtils::GetBasePrefabPath(*Continent(), *base), 4.5f, Vector3(0), -65)};
   return RenderCard(card);
 }
 
@@ -189,6 +193,7 @@ ElementPtr FinderOutpostTargetView::Render() {
       .action = kAction, .name = WorldViewUtils::GetDisplayName(*outpost), .button = Localizer::GetString(kAction)};
   card.isOpen = IsUnlocked();
   if (!card.isOpen) card.lootText.clear();
+  card.isOnMap = true;
   card.travelTime = TravelTime();
   card.icon = IconOf(GetCommanderRow(outpost->configId));
   card.level = EntityUtils::GetCommonsLevel(*Continent(), *outpost);

@@ -18,6 +18,7 @@
 #include "client/world/finder/CombatTargetViews.h"
 #include "client/world/finder/HarvestTargetViews.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 
 namespace Finder {
 
@@ -127,7 +128,9 @@ ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
     case TargetType::Outpost: return Element<FinderOutpostTargetView>(id, std::move(card));
     case TargetType::TradingPost: return Element<FinderTradingPostTargetView>(id, std::move(card));
     case TargetType::WoodCollector: return Element<FinderCollectorTargetView>(id, std::move(card));
+    case TargetType::Count: break;
   }
+  engine::log::Error("sTargetTypeToViewMap does not contain entry for TargetType={}", id);
   return Group(id);
 }
 

@@ -22,7 +22,8 @@ enum class TargetType {
   Outpost,
   RallyHarvestable,
   TradingPost,  // this and the next one are at home
-  WoodCollector
+  WoodCollector,
+  Count
 };
 
 struct SetItemToFind {  // searches for an item, or for a type of harvestable

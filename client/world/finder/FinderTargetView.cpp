@@ -1,15 +1,12 @@
 #include "client/world/finder/FinderTargetView.h"
 
-#include "client/core/runtime/Util.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/SidebarConfig.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
-#include "engine/scene/Layers.h"
 
 namespace Finder {
 
@@ -24,6 +21,7 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   auto view = root->Add(Prefab("FinderTargetView", kCard));
   view->Add(Bind("Picture", GOP().SetSpriteName(card.picture)));
   view->Add(Bind("AvailableLootLabel", text(card.lootText)));
+  view->Add(Bind("InfoLabel", text(card.info)));
   view->Add(Bind("TargetNameLabel", text(card.name)));
   view->Add(Bind("TargetActionLabel", text(card.action)));
   auto content = view->Add(Bind("ContentAnchorCenter"));
@@ -36,10 +34,10 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   button.onClick = {this, &FinderTargetView::OnGoToClicked};
   view->Add(Bind("ButtonAnchorCenter"))->Add(CTAButtonView::OneLineContainerSized("ConfirmButton", std::move(button)));
 
-  auto leftContent = view->Add(Bind("LeftContent", GOP().SetActive(!card.travelTime.empty())));
+  auto leftContent = view->Add(Bind("LeftContent", GOP().SetActive(card.isOnMap)));
   leftContent->Add(Bind("LeftDescriptionLabel", text("ID_UI_TRAVEL_TIME")));
   leftContent->Add(Bind("LeftQuantityLabel", text(card.travelTime)));
-  auto rightContent = view->Add(Bind("RightContent", GOP().SetActive(!card.duration.empty() || !card.icon.empty())));
+  auto rightContent = view->Add(Bind("RightContent", GOP().SetActive(card.isOnMap)));
   rightContent->Add(Bind("RightDescriptionLabel", text(card.durationText)));
   rightContent->Add(Bind("RightQuantityLabel", text(card.duration)));
   rightContent->Add(Bind("RightTargetIcon", GOP().SetActive(!card.icon.empty()).SetTexturePath(card.icon)));
@@ -49,43 +47,14 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
       ->Add(Bind("Label", text(card.townLevel ? std::to_string(*card.townLevel) : "")));
   view->Add(Bind("MultipleDefendersBadge", GOP().SetActive(card.hasMultipleDefenders)));
   auto grid = view->Add(Bind("GridContainer"));
-  if (card.loot) grid->Add(RenderLoot(*card.loot, props->itemToFind));
+  if (card.loot) grid->Add(FinderLootListView::Element(*card.loot, props->itemToFind));
   return root;
 }
 
 ElementPtr FinderTargetView::RenderNoTarget(const char* picture, const std::string& action, const std::string& reason) {
   auto root = GetComponentRoot();
-  auto view = root->Add(Prefab("FinderTargetView", kCard));
-  view->Add(Bind("Picture", GOP().SetSpriteName(picture)));
-  view->Add(Bind("Nothing", GOP().SetActive(true)));
-  view->Add(Bind("TargetActionLabel", GOP().SetLabelText(action)));
-  view->Add(Bind("AvailableLootLabel", GOP().SetLabelText(reason)));
-  view->Add(Bind("TargetNameLabel", GOP().SetLabelText("")));
-  for (const char* part : {"LeftContent", "RightContent", "TownLevel", "MultipleDefendersBadge"}) {
-    view->Add(Bind(part, GOP().SetActive(false)));
-  }
+  root->Add(FinderNoTargetView::Element(action, reason))->Add(Bind("Picture", GOP().SetSpriteName(picture)));
   return root;
-}
-
-// Highlights the item that the player is looking for.
-ElementPtr FinderTargetView::RenderLoot(const Loot& loot, const std::string& itemToFind) {
-  constexpr int kIconSize = 100;
-  auto grid = Element<ReactiveViewLayer::GridViewComponent>(
-      "Grid", {.maxPerLine = 4, .elementWidth = kIconSize, .elementHeight = kIconSize});
-  for (const RedeemerObject& good : loot) {
-    const std::string id = std::to_string(grid->Children.size());
-    const auto item = [&](const std::string& name) {
-      return Element<ItemView>(name, {.initData = {good, CostButton::LabelStyle::Reward}, .hideCTA = true});
-    };
-    if (good.quantity < 1 || good.data != itemToFind) {
-      grid->Add(item(id));
-      continue;
-    }
-    auto group = grid->Add(Group(id));
-    group->Add(item("LootItem"));
-    group->Add(Prefab("Highlight", "UI/SharedComponents/Finder/FinderHighlightWidget"));
-  }
-  return grid;
 }
 
 std::string FinderTargetView::TravelTime() const {
@@ -93,28 +62,62 @@ std::string FinderTargetView::TravelTime() const {
                      : "";
 }
 
-void FinderTargetView::ShowAmongWidgets() {
-  if (!contentAnchorCenter) return;
-  static const int gui = engine::layers::Find("GUI");
-  Hux::Util::SetLayerRecursive(contentAnchorCenter, gui);
-  UIUtils::SetChildrenShadersToUIMode(*contentAnchorCenter, false);
-  UIUtils::SetChildrenWithTagActive(contentAnchorCenter, "WMDirt", false);
+// ---- Parts of cards
+
+ElementPtr FinderNoTargetView::Element(const std::string& actionText, const std::string& reasonText) {
+  const auto gop = &ViewContext::GOP;
+  auto view = ViewContext::Prefab("FinderTargetView", kCard);
+  view->Add(ViewContext::Bind("Nothing", gop().SetActive(true)));
+  view->Add(ViewContext::Bind("TargetActionLabel", gop().SetLabelText(actionText)));
+  view->Add(ViewContext::Bind("AvailableLootLabel", gop().SetLabelText(reasonText)));
+  for (const char* label : {"TargetNameLabel", "InfoLabel"})
+    view->Add(ViewContext::Bind(label, gop().SetLabelText("")));
+  for (const char* part : {"LeftContent", "RightContent", "TownLevel", "MultipleDefendersBadge"}) {
+    view->Add(ViewContext::Bind(part, gop().SetActive(false)));
+  }
+  return view;
 }
 
-ElementPtr HarvestableModel(const WorldShared::ObjectData& object) {
-  constexpr float kHarvesterScaleBoost = 2.25f;
-  const auto* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
+ElementPtr FinderLootListView::Element(const std::vector<RedeemerObject>& lootList, const std::string& itemToFind) {
+  auto grid = ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
+      "Grid", {.maxPerLine = 4, .elementWidth = kIconSize, .elementHeight = kIconSize});
+  for (const RedeemerObject& item : lootList) {
+    const std::string id = std::to_string(grid->Children.size());
+    if (item.quantity < 1 || item.data != itemToFind) {
+      grid->Add(RenderLootItem(id, item));
+      continue;
+    }
+    auto group = grid->Add(ViewContext::Group(id));
+    group->Add(RenderLootItem("LootItem", item));
+    group->Add(ViewContext::Prefab("Highlight", "UI/SharedComponents/Finder/FinderHighlightWidget"));
+  }
+  return grid;
+}
+
+ElementPtr FinderLootListView::RenderLootItem(std::string id, const RedeemerObject& item) {
+  return ViewContext::Element<ItemView>(std::move(id),
+                                        {.initData = {item, CostButton::LabelStyle::Reward}, .hideCTA = true});
+}
+
+ElementPtr HarvestableContentView::CreateElement(std::shared_ptr<WorldShared::ObjectData> object) {
+  return ViewContext::Element<HarvestableContentView>("HarvestableContent", {.objectData = std::move(object)});
+}
+
+ElementPtr HarvestableContentView::Render() {
+  auto root = GetComponentRoot();
+  const auto* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(props->objectData->configId);
   const std::string path = row ? WorldViewUtils::GetHarvestablePrefabPath(*row) : "";
   const SidebarConfig* config = SidebarConfig::Instance();
-  if (path.empty() || !config) return ViewContext::Group("Harvestable");
+  if (path.empty() || !config) return root;
   const bool isRally = row->activity == WorldHarvestableActivity::RallyOnly;
   const SidebarConfig::ModelConfig& pose =
       config->GetModelConfig(path, isRally ? config->rallyHarvestableModel : config->harvestableModel);
-  return ViewContext::Prefab("Harvestable", path,
-                             ViewContext::GOP()
-                                 .SetLocalPosition(pose.offset)
-                                 .SetLocalRotation(engine::FromEuler({pose.pitch, pose.yaw, 0}))
-                                 .SetLocalScale(pose.scale * kHarvesterScaleBoost));
+  root->Add(Prefab("Model", path,
+                   GOP()
+                       .SetLocalPosition(pose.offset)
+                       .SetLocalRotation(engine::FromEuler({pose.pitch, pose.yaw, 0}))
+                       .SetLocalScale(pose.scale * kHarvesterScaleBoost)));
+  return root;
 }
 
 }  // namespace Finder

@@ -20,26 +20,57 @@ struct TargetViewProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Action<TargetType> onGoToClicked;
 };
 
+// The card for a kind of place that was not found, or that the player cannot use yet.
+struct FinderNoTargetView {
+  static ReactiveViewLayer::ElementPtr Element(const std::string& actionText, const std::string& reasonText);
+};
+
+// What the player can get at a place. Highlights the item that they are looking for.
+struct FinderLootListView {
+  static constexpr int kIconSize = 100;
+
+  static ReactiveViewLayer::ElementPtr Element(const std::vector<RedeemerObject>& lootList,
+                                               const std::string& itemToFind);
+  static ReactiveViewLayer::ElementPtr RenderLootItem(std::string id, const RedeemerObject& item);
+};
+
+struct HarvestableContentProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::ObjectData> objectData;
+};
+
+// The model of a harvestable object, posed for a card.
+class HarvestableContentView : public ReactiveViewLayer::View<HarvestableContentProperties> {
+ public:
+  static constexpr float kHarvesterScaleBoost = 2.25f;
+
+  static ReactiveViewLayer::ElementPtr CreateElement(std::shared_ptr<WorldShared::ObjectData> object);
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnModelChanged(engine::SceneObject* object) { FinderUtils::UpdateForUI(object); }
+
+  ReactiveViewLayer::Child<engine::SceneObject> model{this, "Model", &HarvestableContentView::OnModelChanged};
+};
+
 // A card for one kind of place: what is there, how far away it is, and what the player can get.
 class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using Loot = std::vector<RedeemerObject>;
 
-  void ComponentDidMount() override { ShowAmongWidgets(); }
-  void ComponentDidUpdate() override { ShowAmongWidgets(); }
-
-  static ElementPtr RenderLoot(const Loot& loot, const std::string& itemToFind);
+  void ComponentDidMount() override { FinderUtils::UpdateForUI(contentAnchorCenter.Get()); }
+  void ComponentDidUpdate() override { FinderUtils::UpdateForUI(contentAnchorCenter.Get()); }
 
  protected:
   static constexpr const char *kEnemy = "pic_enemy", *kNature = "pic_gather", *kHome = "pic_home";
   // The content of a card. Parts that are left out are hidden.
   struct Card {
-    const char* picture = kEnemy;  // the landscape behind the model
-    std::string action, name;
+    const char* picture = kEnemy;         // the landscape behind the model
+    std::string action, name, info = {};  // `info` stands in place of the name
     std::vector<ElementPtr> models = {};
     std::string button;
-    bool isOpen = true;  // the button works
+    bool isOpen = true;    // the button works
+    bool isOnMap = false;  // the place was found on the continent, so the card has its travel time and who is there
     std::string travelTime = {};
     std::string duration = {}, durationText = {};  // duration of a harvest
     std::string icon = {};                         // texture that shows who is there
@@ -57,13 +88,8 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
   const ClientContinentContext* Continent() const { return continentContext->get(); }
 
  private:
-  void ShowAmongWidgets();
-
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<engine::SceneObject> contentAnchorCenter{this, "ContentAnchorCenter"};
 };
-
-// The model of a harvestable object, posed for a card.
-ReactiveViewLayer::ElementPtr HarvestableModel(const WorldShared::ObjectData& object);
 
 }  // namespace Finder

@@ -4,6 +4,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/RulesFacade.h"
@@ -12,13 +13,23 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
+#include "engine/scene/Layers.h"
 
 namespace Finder {
 
 using ArmySelect::TargetInfo;
+
+void FinderUtils::UpdateForUI(engine::SceneObject* anchor) {
+  if (!anchor) return;
+  static const int gui = engine::layers::Find("GUI");
+  Hux::Util::SetLayerRecursive(anchor, gui);
+  UIUtils::SetChildrenShadersToUIMode(*anchor, false);
+  UIUtils::SetChildrenWithTagActive(anchor, "WMDirt", false);
+}
 
 static TargetInfo AttackOn(const FinderUtils::Found& found) {
   TargetInfo target;

@@ -10,6 +10,9 @@
 
 class ClientContinentContext;
 struct BuildingConfig;
+namespace engine {
+class SceneObject;
+}
 
 namespace Finder {
 
@@ -19,6 +22,8 @@ struct FinderUtils {
   using Commander = std::shared_ptr<CommanderData>;
   using Context = ClientContinentContext;
   using Found = WorldShared::WorldSearchResult;
+
+  static void UpdateForUI(engine::SceneObject* anchor);  // makes the models there visible among widgets; ignores null
 
   // Returns the commander to send. If nobody can harvest the target, this may be one from the rules that the player
   // doesn't have.

@@ -52,11 +52,12 @@ ElementPtr FinderHarvestableTargetView::Render() {
   if (isRally && LocalPlayerUtils::GetCommonsLevel() < neededLevel) {
     return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", neededLevel));
   }
-  Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
+  Card card{.picture = kNature, .action = action, .models = {HarvestableContentView::CreateElement(found->objectData)}};
   card.button = Localizer::ToUpper(action);
+  card.isOnMap = true;
   card.travelTime = TravelTime();
+  card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);
   if (const auto& commander = props->commanderToUse) {
-    card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);
     card.duration = TimeUtils::GameFormatMS(ClientCommanderUtils::CalcHarvestDuration(object, *commander).BuffedValue);
   }
   card.loot = CalcHarvestLootList();
@@ -81,6 +82,11 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
 
 // ---- At home
 
+// How buildings of the player's side are turned on their card.
+static engine::Quaternion BuildingRotation() {
+  return engine::FromEuler(BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f)));
+}
+
 // The yield of each building is rounded down, as it is when collected.
 static std::int64_t SumOfYields(const std::string& item) {
   std::int64_t sum = 0;
@@ -101,10 +107,9 @@ ElementPtr FinderCollectorTargetView::Render() {
   card.isOpen = collectable > 0;
   card.loot = Loot{{.type = "inv", .data = props->itemToFind, .quantity = collectable}};
   if (collector) {
-    const engine::Vector3 angles = BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f));
-    card.models.push_back(Prefab(
-        "Model", std::string(std::string_view(collector->PrefabId)),
-        GOP().SetLocalPosition({0, -8, 0}).SetLocalRotation(engine::FromEuler(angles)).SetLocalScale({18, 18, 17})));
+    card.models.push_back(
+        Prefab("Model", std::string(std::string_view(collector->PrefabId)),
+               GOP().SetLocalPosition({0, -8, 0}).SetLocalRotation(BuildingRotation()).SetLocalScale({18, 18, 17})));
   }
   return RenderCard(card);
 }
@@ -151,17 +156,15 @@ ElementPtr FinderTradingPostTargetView::Render() {
   card.isOpen = LocalPlayerUtils::IsUnlocked(unlockId) || (post && post->level > 0);
   if (card.isOpen) {
     const std::int64_t coins = post && post->Config() ? SumOfPayments(*post->Config()) : 0;
-    if (coins == 0) card.name = "ID_ORDERBOARD_ALL_BOATS_SENT_OUT";
+    if (coins == 0) card.info = "ID_ORDERBOARD_ALL_BOATS_SENT_OUT";
     card.loot = Loot{{.type = "inv", .data = "sc", .quantity = coins}};
   } else {
-    card.name = GetTradingPostRequirement(unlockId, *config);
+    card.info = GetTradingPostRequirement(unlockId, *config);
     card.lootText.clear();
   }
-  card.models.push_back(Prefab("Model", BySide("bld_tl_order_01_pre", "bld_kovant_order_01_pre"),
-                               GOP()
-                                   .SetLocalPosition({0, 40, 0})
-                                   .SetLocalRotation(engine::FromEuler({-45, 0, 0}))
-                                   .SetLocalScale(engine::Vector3(10))));
+  card.models.push_back(Prefab(
+      "Model", BySide("bld_tl_orderBoard_01_pre", "bld_kovant_orderBoard_01_pre"),
+      GOP().SetLocalPosition({0, 40, 0}).SetLocalRotation(BuildingRotation()).SetLocalScale(engine::Vector3(10))));
   return RenderCard(card);
 }
 

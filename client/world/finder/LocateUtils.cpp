@@ -115,9 +115,8 @@ static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const 
   return SourceAt(item, type, std::move(location));
 }
 
-// Adds the buildings that the player has, or else those that could be built.
-static void AddMakers(std::string_view item, const std::vector<const BuildingConfig*>& makers, SourceType type,
-                      LocateUtils::SourceLists& lists) {
+void LocateUtils::SourceEvaluateBuildingHelper(std::string_view item, const std::vector<const BuildingConfig*>& makers,
+                                               SourceType type, SourceLists& lists) {
   std::vector<const BuildingConfig*> missingMakers;
   for (const BuildingConfig* maker : makers) {
     if (FeatureKillManager::IsFeatureHidden(*maker)) continue;
@@ -213,7 +212,7 @@ static std::optional<HexPos> FindOwnHarvest(std::string_view type) {
   return std::nullopt;
 }
 
-static void AddHarvestables(std::string_view id, bool isRally, LocateUtils::SourceLists& lists) {
+void LocateUtils::SourceEvaluateWorldHarvestables(std::string_view id, bool isRally, SourceLists& lists) {
   if (LocalRecipeUtils::GetItem(id) && !LocalItemUtils::IsWorldItem(id)) return;
   if (const auto hex = id.empty() ? std::nullopt : FindOwnHarvest(id)) {
     LocationInfo location;
@@ -237,7 +236,7 @@ static void AddHarvestables(std::string_view id, bool isRally, LocateUtils::Sour
 
 LocateUtils::Source LocateUtils::GetBestSourceForHarvestable(std::string_view id, bool isRally) {
   SourceLists lists;
-  AddHarvestables(id, isRally, lists);
+  SourceEvaluateWorldHarvestables(id, isRally, lists);
   return BestOf(lists, {});
 }
 
@@ -332,9 +331,9 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
   AddTrade(item.id, lists);
-  AddMakers(item.id, rules.GetItemHarvestSources(item.id, faction), SourceType::Gather, lists);
-  AddMakers(item.id, rules.GetItemCraftSources(item.id, faction), SourceType::Craft, lists);
-  AddHarvestables(item.id, false, lists);
+  SourceEvaluateBuildingHelper(item.id, rules.GetItemHarvestSources(item.id, faction), SourceType::Gather, lists);
+  SourceEvaluateBuildingHelper(item.id, rules.GetItemCraftSources(item.id, faction), SourceType::Craft, lists);
+  SourceEvaluateWorldHarvestables(item.id, false, lists);
   const auto isVisible = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
   if (item.type == Item::ItemType::Shard && isVisible(FeatureKillManager::STORE))
     lists.now.push_back(FromHUD(item.id, SourceType::Gacha));

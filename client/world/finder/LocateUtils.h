@@ -50,6 +50,9 @@ struct LocateUtils {
     Sources later;
   };
   static SourceLists GetSourcesForItem(const Item& item);
+  // Adds the buildings that the player has, or else those that could be built.
+  static void SourceEvaluateBuildingHelper(std::string_view item, const std::vector<const BuildingConfig*>& makers,
+                                           SourceType type, SourceLists& lists);
   // Returns the source whose type comes first in `priorities`, or else in ItemSourceType. Without any sources, returns
   // one of type None.
   static ItemSourceInfo GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities = {});
@@ -76,6 +79,7 @@ struct LocateUtils {
   // ---- The continent. These sources contain a search, and the world server responds with the nearest place.
   static ItemSourceInfo SourceOnMap(std::string_view item, SourceType type, engine::Value search);
   static bool IsHarvestableType(std::string_view id);
+  static void SourceEvaluateWorldHarvestables(std::string_view id, bool isRally, SourceLists& lists);
   static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // `id` may be a type, or "Any"
   static ItemSourceInfo GetBestSourceToFightForItem(std::string_view itemId);
   static ItemSourceInfo GetBestSourceForLootSteal(std::string_view id, bool isRally,

@@ -211,7 +211,7 @@ static LocateUtils::Found FindByTags(std::string_view text) {
   const Objective objective(tags);
   const bool isSite = objective.Has("pvp") && (objective.Has("ss") || objective.Has("cp"));
   if (!objective.Has("ssxp") && !isSite) return {LocateUtils::GetBestSourceForTags(tags), {}};
-  return {{}, ToSharedLocation(LocateUtils::GetLocationForNearestSacredSite(isSite ? "pvp" : "ssxp"))};
+  return {{}, ToSharedLocation(LocateUtils::GetLocationForNearestSacredSite(objective.Has("ssxp") ? "ssxp" : "pvp"))};
 }
 
 LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view type,
@@ -278,8 +278,12 @@ LocateUtils::Source LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_
   const std::string& faction = LocalPlayerUtils::Faction();
   const BuildingConfig* firstLevel = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
   if (!firstLevel) {
-    engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
-                         buildingType, faction);
+    if (engine::FindByKey(RulesFacade::Instance().rulesIndexer->firstBuildingCache, faction)) {
+      engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
+                           buildingType, faction);
+    } else {
+      engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: firstBuildingCache miss for faction={}", faction);
+    }
     return std::nullopt;
   }
   ItemSourceInfo source = SourceIn({}, SourceType::Location, Location::BuildUI);

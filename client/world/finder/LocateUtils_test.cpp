@@ -90,6 +90,7 @@ TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
            {"cmdr_ash", "", 1, 1, "Commander of cmdr_ash at cmdr_ash"},
            {"SacredSite", "Tags", 1, 1, "SacredSite SacredSite"},
            {"win.pvp.cp", "Tags", 1, 1, "SacredSite pvp"},
+           {"ssxp.pvp.ss", "Tags", 1, 1, "SacredSite ssxp"},
            {"KillKovant", "Kill", 1, 1, "nothing"},
            {"kill", "npc", 1, 1, R"(Combat at FindObjectCommand)"},
            {"combat_any", "Kill", 1, 1, R"("level":1)"},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
 
@@ -9,6 +11,9 @@ struct AreaOutlineHexProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos hexPos;
   AreaOutlineHexType hexType = AreaOutlineHexType::HalfOutline;
   float angle = 0;  // rotation about the vertical axis, in degrees
+
+  const char* Model() const;  // name of its template
+  engine::Quaternion Rotation() const;
 };
 
 // A piece of the border around an area.
@@ -23,5 +28,6 @@ struct AreaOutlineProperties : ReactiveViewLayer::GameObjectProperties {
 
 // The border around all hexes within the radius.
 struct AreaOutline : ReactiveViewLayer::View<AreaOutlineProperties> {
+  static std::vector<AreaOutlineHexProperties> Pieces(HexPos centerHex, int radius);
   ReactiveViewLayer::ElementPtr Render() override;
 };

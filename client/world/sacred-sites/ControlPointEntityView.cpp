@@ -102,7 +102,7 @@ void ControlPointEntityView::ComponentWillUpdate(const SiteViewProperties& newPr
     WorldVFXUtils::FireAndForget(effect, at.pos.next, kEffectSeconds);
   };
   if (before.aid != 0 && before.aid != now.aid && now.level <= before.level) show("vfx_wm_destroy_7hex", before);
-  if (before.aid != 0 && now.level > before.level) {
+  if ((before.aid != 0 || now.aid == 0) && now.level > before.level) {
     show("vfx_ui_buildingPlacementWorld", now);
   } else if (now.aid != 0 && now.aid != before.aid) {
     show("vfx_wm_build_7hex", now);

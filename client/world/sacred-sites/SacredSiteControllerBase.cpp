@@ -259,13 +259,13 @@ void SacredSiteControllerBase::TehlaniPreDestructionStateUpdate(VisualState next
   if (auto* animator = tree ? tree->GetInChildren<engine::Animator>() : nullptr) animator->SetBool("Destruction", true);
 }
 
-void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next) {
+void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next, bool restoresSite) {
   const float progress = Advance(TehlaniDestructionTime, next);
   if (progress < 1) {
     VFXSyncUtils::Sync(m_tehlaniBranchSyncMaterials, 1 - progress);
     return VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1 - progress);
   }
-  VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
+  if (restoresSite) VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
   Enable(TehlaniNode, false);
   Enable(TehlaniPreDestructionAssault, false);
 }

@@ -122,7 +122,8 @@ class SacredSiteControllerBase : public engine::Component {
   void TehlaniAssaultFireStateUpdate(VisualState next);
   void TehlaniInitializeDestructionStateUpdate(VisualState next);
   void TehlaniPreDestructionStateUpdate(VisualState next);
-  void TehlaniDestructionStateUpdate(VisualState next);
+  // `restoresSite`: whether the materials become intact again once the site is hidden.
+  void TehlaniDestructionStateUpdate(VisualState next, bool restoresSite = true);
   void TehlaniInitializeConstructionStateUpdate(VisualState next);
   void TehlaniPreConstructionStateUpdate(VisualState next);
   void TehlaniConstructionStateUpdate(VisualState next);

@@ -22,7 +22,7 @@ void SacredSiteControllerTitleScreen::OnUpdate() {
     case Tehlani_PreAssault: return AwaitOrders();
     case Tehlani_AssaultFire: return TehlaniAssaultFireStateUpdate(Tehlani_PreDestruction);
     case Tehlani_PreDestruction: return TehlaniPreDestructionStateUpdate(Tehlani_Destruction);
-    case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Empty);
+    case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Empty, /*restoresSite=*/false);
     default: return;
   }
 }

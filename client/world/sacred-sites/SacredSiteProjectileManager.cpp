@@ -83,7 +83,6 @@ void SacredSiteProjectileManager::OnUpdate() {
 }
 
 void SacredSiteProjectileManager::Fire() {
-  constexpr float kMinReload = 0.1f;
   if (pool_.empty()) {
     auto projectile = std::make_unique<Projectile>();
     projectile->object = ProjectileTemplate->Instantiate();
@@ -108,7 +107,7 @@ void SacredSiteProjectileManager::Fire() {
   if (next.trail) next.trail->Clear();
   VFXManager::CreateFX(FireFX, next.start, bone.Rotation(), Vector3(FireFXScale), {}, kMaxEffects);
   PickNewTargetPosition();
-  reload_ = std::max(RandomAround(ReloadTime, ReloadTimeRandomness), kMinReload);
+  reload_ = RandomAround(ReloadTime, ReloadTimeRandomness);
 }
 
 bool SacredSiteProjectileManager::Step(Projectile& projectile) const {

@@ -29,7 +29,7 @@ struct SacredSitesTest : engine::ContentTest {
                         "debuff": {"MeshRenderer": {}, "kids": {"Gun": {"SacredSiteProjectileManager": {}}}}}}}})");
     Write("templates/Shell.json", R"({"kids": {"Body": {}}})");
     Write("templates/Gun.json", R"({"kids": {
-        "Turret": {"SacredSiteProjectileManager": {"ReloadTime": 0.3, "ReloadTimeRandomness": 1, "TimeToHit": 0.05,
+        "Turret": {"SacredSiteProjectileManager": {"ReloadTime": 0.3, "ReloadTimeRandomness": 0.2, "TimeToHit": 0.05,
                                                    "NumProjectilesToFire": 2, "ProjectileTemplate": "Shell", "Target": "Target"},
                    "kids": {"FireBone1": {}, "FireBone2": {"pos": [1, 0, 0]}}},
         "Target": {"pos": [0, 0, 40]}}})");

@@ -123,8 +123,12 @@ void SacredSiteOverlay::ComponentDidUpdate() {
 void SacredSiteOverlay::OncePerSecond() {
   if (!timerLabel) return;
   const bool blinks = static_cast<std::int64_t>(engine::time::Real()) % 2 != 0;
-  timerLabel->SetText(
-      TimerText(props->entity->ssState, props->entity->expireTS - Hux::Time::NowMS(), blinks, timerLabel->Text()));
+  const EntityData& site = *props->entity;
+  // Counts whole seconds until the site opens, like the panel beside it.
+  const std::int64_t remainingMS = site.ssState == SacredSiteState::Inactive
+                                       ? (site.expireTS / 1000 - Hux::Time::Now()) * 1000
+                                       : site.expireTS - Hux::Time::NowMS();
+  timerLabel->SetText(TimerText(site.ssState, remainingMS, blinks, timerLabel->Text()));
 }
 
 void SacredSiteOverlay::Tick() {
@@ -155,7 +159,7 @@ void ControlPointOverlay::ComponentDidMount() {
 
 void ControlPointOverlay::Tick() {
   const WorldMapConfig* config = WorldMapConfig::Instance();
-  if (!config || !uiHelper || !nameGO) return;
+  if (!config || !uiHelper || !nameGO || props->cameraMode == WorldCameraMode::Overview) return;
   const bool isNear = props->cameraMode == WorldCameraMode::Local;
   const float height = isNear ? config->GetBaseOverlayOffset(**continentContext, *props->data) : 0;
   uiHelper->SetPosition(*nameGO, HexGrid::HexToWorld(props->data->pos.next) + Vector3(0, height, 0),

@@ -1,6 +1,7 @@
 #include "client/world/sacred-sites/vfx_ss_buffController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Time.h"
 
@@ -47,12 +48,14 @@ void vfx_ss_buffController::ShowLight(float share) {
 }
 
 void vfx_ss_buffController::OnUpdate() {
-  if (IsBuffing != wasBuffing_ && lightSeconds_ == kStill) lightSeconds_ = 0;
-  wasBuffing_ = IsBuffing;
+  const bool turns = std::exchange(wasBuffing_, IsBuffing) != IsBuffing;  // the fades begin with the next frame
   const float step = TransitionSpeed * engine::time::FrameTime();
   const float share = std::clamp(shownShare_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
-  if (share != shownShare_) ShowObjects(share);
-  if (lightSeconds_ == kStill) return;
+  if (!turns && share != shownShare_) ShowObjects(share);
+  if (lightSeconds_ == kStill) {
+    if (turns) lightSeconds_ = 0;
+    return;
+  }
   lightSeconds_ += engine::time::FrameTime();
   ShowLight(std::min(lightSeconds_ / KovantLightFadeTime, 1.0f));
   if (lightSeconds_ >= KovantLightFadeTime) lightSeconds_ = kStill;

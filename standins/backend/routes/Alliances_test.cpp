@@ -93,8 +93,7 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
     As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
     EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
     const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
-    As(uid, "POST /invites/remove-invite",
-       fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, sentInvite["_id"].ToText()));
+    As(uid, "POST /invites/remove-invite", fmt::format(R"("inviteId": {})", sentInvite["_id"].ToText()));
   }
   const auto count = [&](std::int64_t who) {  // mail about invitations and requests
     const Json inbox = backend.State(who)["inbox"];

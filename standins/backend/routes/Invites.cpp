@@ -352,7 +352,8 @@ void AskAll(Call& call) {
 }
 
 void TakeBack(Call& call) {
-  const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
+  const std::int64_t aid = Dot::Long("orgId", call.data);
+  const Json alliance = aid == 0 ? AllianceOf(call, call.Uid()) : FindAlliance(call, aid);
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
   const bool isTheirs = !invite.IsNull() && invite["s_uid"].Integer() == call.Uid();
   // A request for an item stays, so that the player can see who has helped.

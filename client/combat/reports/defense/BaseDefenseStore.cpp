@@ -34,6 +34,18 @@ using WorldShared::EntityAttributeUtils;
 
 namespace BaseDefense {
 
+BaseDefenseState BaseDefenseState::WithGateCommander(std::shared_ptr<CommanderData> commander) const {
+  BaseDefenseState copy = *this;
+  copy.GateCommander = std::move(commander);
+  return copy;
+}
+
+BaseDefenseState BaseDefenseState::WithBaseEntity(std::shared_ptr<WorldShared::EntityData> entity) const {
+  BaseDefenseState copy = *this;
+  copy.BaseEntity = std::move(entity);
+  return copy;
+}
+
 // ---- Health and repair times
 
 static WylCommon::WylLogger& DefenseLog() { return WylCommon::WylLogger::GetLogger<BaseDefenseStore>(); }
@@ -199,7 +211,10 @@ void BaseDefenseStore::OnRepairGate(const RepairGate&) {
 void BaseDefenseStore::OnRepairTurrets(const RepairTurrets&) {
   if (!GetState()->IsAnyTurretDamaged()) return;
   if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
-  if (LocalGateUtils::GetTurretState() == LocalGateUtils::TurretState::DamagedOrDestroyed) {
+  std::int64_t millisLeft = 0;
+  const bool isRunning = EntityAttributeUtils::GetRemainingTime(*context, *GetState()->BaseEntity,
+                                                                EntityAttribute::BASE_TURRET_REPAIR_TS, millisLeft);
+  if (isRunning && millisLeft > 0) {
     return ItemSelectorPopup::Open(std::make_shared<TurretHealthISDP>(context));
   }
   ZindleManager::TryCommand(std::make_shared<Zindle::Region::RepairBaseTurrets>(context));

@@ -27,6 +27,10 @@ struct BaseDefenseState {
   std::shared_ptr<BuildingData> GateBuilding;
   std::shared_ptr<ClientContinentContext> context;  // the continent on which the base stands
 
+  // Return a copy with another commander or entity.
+  BaseDefenseState WithGateCommander(std::shared_ptr<CommanderData> commander) const;
+  BaseDefenseState WithBaseEntity(std::shared_ptr<WorldShared::EntityData> entity) const;
+
   // ---- Gate. Health is in whole points; reading it throws if there is no gate.
   std::int32_t MaxGateHealth() const;
   std::int32_t GateHealth() const;

@@ -233,7 +233,7 @@ void BattleDetailsEntryView::AddNPC(ViewElement& card) {
       object ? WorldRulesFacade::Instance().GetCommanderConfig(object->commanderId) : nullptr;
   if (!commander) return AddNoOpponent(card);
   card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText(commander->FlavorName())));
-  card.Add(Bind("OtherHeroIconContainer"))
+  card.Add(Bind("OtherHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnOtherlIconClicked)))
       ->Add(HeroIconView::Element("HeroIcon", object->commanderId, object->commanderLv, 1));
 }
 

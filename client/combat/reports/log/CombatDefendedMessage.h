@@ -16,4 +16,5 @@ class CombatDefendedMessage : public GameMessage {
   std::string GetSubject() const override;
   std::string GetShortSubject() const override;
   std::string GetBody() const override;
+  std::string BodyWithSubstitution() const override { return GetBody(); }
 };

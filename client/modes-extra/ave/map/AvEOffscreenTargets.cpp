@@ -6,9 +6,10 @@
 
 ReactiveViewLayer::ElementPtr AvEOffscreenTarget::Render() {
   auto root = GetComponentRoot();
-  root->Add(OffScreenTarget::CreateElement("OffscreenTarget", {.worldPos = AvEUtils::HexToWorld(props->pos),
-                                                               .style = style_,
-                                                               .onClick = {this, &AvEOffscreenTarget::OnClicked}}));
+  const char* id = style_ == OffScreenTarget::Style::AvEPlayer ? "OffScreenTarget" : "OffscreenTarget";
+  root->Add(OffScreenTarget::CreateElement(id, {.worldPos = AvEUtils::HexToWorld(props->pos),
+                                                .style = style_,
+                                                .onClick = {this, &AvEOffscreenTarget::OnClicked}}));
   return root;
 }
 

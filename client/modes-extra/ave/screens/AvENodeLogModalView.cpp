@@ -75,7 +75,9 @@ ElementPtr AvENodeLogModalView::Render() {
       entryProperties.npcCount = count;
       entryProperties.entryIndex = entry;
       entryProperties.nodeData = props->node;
-      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(entryProperties)));
+      const std::string& combatId = log[static_cast<std::size_t>(entry)].combatId;
+      rows->Add(Element<AvENodeLogEntryView>(combatId.empty() ? fmt::format("{} {}", npc, entry) : combatId,
+                                             std::move(entryProperties)));
     }
   }
   return root;
@@ -101,8 +103,8 @@ ElementPtr AvENodeLogEntryView::Render() {
     return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};
   };
   auto root = GetComponentRoot();
-  auto row =
-      root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
+  auto row = root->Add(
+      Prefab("AvENodeLogEntryWidget", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
   row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(sOutcomeColors[outcomeIndex])));
   row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcomeIndex])));
   row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/army/select/UnitIconView.h"
 #include "client/army/units/UnitActions.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -50,6 +49,7 @@ ElementPtr AvESelectBuffView::Render() {
   prompt->Add(Bind("Background", GOP().SetIsRendering(props->showCombatStyleBG)));
   for (int i = 0; const AvE::RewardOptionData& option : props->options) {
     AvESelectRewardOptionProperties optionProperties;
+    optionProperties.iconStyle = UnitIconView::Style::ExtraLarge;
     optionProperties.instanceData = props->instanceData;
     optionProperties.data = option;
     optionProperties.showButton = !isChosen;
@@ -83,7 +83,7 @@ void AvESelectBuffView::NotifyChoice(int index) {
 
 bool AvESelectBuffView::AreAllOptionsInvalid() const {
   return !props->options.empty() && std::ranges::all_of(props->options, [&](const AvE::RewardOptionData& option) {
-    return AvESelectRewardOptionView::GetDisplayState(props->instanceData.get(), option) ==
+    return AvESelectRewardOptionView::GetDisplayState(props->instanceData.get(), option).id ==
            AvESelectRewardOptionView::DisplayStateID::BuffIneffective;
   });
 }
@@ -120,71 +120,81 @@ engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
 
 // ---- Options
 
-AvESelectRewardOptionView::DisplayStateID AvESelectRewardOptionView::GetDisplayState(
+static AvESelectRewardOptionView::DisplayStateID IdOf(const AvE::InstanceData* instance,
+                                                      const AvE::RewardOptionData& option) {
+  using enum AvESelectRewardOptionView::DisplayStateID;
+  if (option.isUnlock) return UnlockNew;
+  if (!AvEUtils::DoesLocalPlayerHaveUnitUnlocked(instance, option.id)) return BuffIneffective;
+  return option.value < 1 ? UnlockIneffective : BuffUpgrade;
+}
+
+AvESelectRewardOptionView::DisplayState AvESelectRewardOptionView::GetDisplayState(
     const AvE::InstanceData* instance, const AvE::RewardOptionData& option) {
-  if (option.isUnlock) return DisplayStateID::UnlockNew;
-  if (!AvEUtils::DoesLocalPlayerHaveUnitUnlocked(instance, option.id)) return DisplayStateID::BuffIneffective;
-  return option.value < 1 ? DisplayStateID::UnlockIneffective : DisplayStateID::BuffUpgrade;
+  const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(instance, option.id);
+  const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(instance, option.id);
+  DisplayState state{.id = IdOf(instance, option)};
+  switch (state.id) {
+    case DisplayStateID::UnlockNew:
+    case DisplayStateID::UnlockUpgrade:
+      state.buttonText = "ID_AVE_UNLOCK";
+      state.labelText = Localizer::Substitute("ID_AVE_UNLOCK_NEW_OPTION", "new", buff + option.value);
+      break;
+    case DisplayStateID::BuffIneffective:
+      state.buttonText = "ID_AVE_BOOST";
+      state.buttonStyle = CTAButton::Style::Disabled;
+      state.buttonColor = CTAButton::StyleColor::Secondary;
+      state.labelText = Localizer::Substitute("ID_AVE_UPGRADE_LOCKED_OPTION", "amount", option.value);
+      break;
+    case DisplayStateID::UnlockIneffective:
+      state.buttonText = "ID_SELECT";
+      state.buttonStyle = CTAButton::Style::Disabled;
+      state.labelText = Localizer::Substitute("ID_AVE_UNLOCK_INEFFECTIVE_OPTION", "current", base);
+      break;
+    case DisplayStateID::BuffUpgrade:
+      state.buttonText = "ID_AVE_BOOST";
+      state.labelText = Localizer::Substitute("ID_AVE_UPGRADE_OPTION")
+                            .Param("current", std::to_string(base + buff))
+                            .Param("new", std::to_string(base + buff + option.value))
+                            .Build();
+      break;
+  }
+  return state;
 }
 
 ElementPtr AvESelectRewardOptionView::Render() {
   const AvE::RewardOptionData& option = props->data;
-  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), option);
-  const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(props->instanceData.get(), option.id);
-  const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(props->instanceData.get(), option.id);
-
-  CTAButtonProperties button;
-  button.onClick = {this, &AvESelectRewardOptionView::OnSelectClicked};
-  std::string text;
-  switch (displayState) {
-    case DisplayStateID::UnlockNew:
-    case DisplayStateID::UnlockUpgrade:
-      button.label1 = "ID_AVE_UNLOCK";
-      text = Localizer::Substitute("ID_AVE_UNLOCK_NEW_OPTION", "new", buff + option.value);
-      break;
-    case DisplayStateID::BuffIneffective:
-      button.label1 = "ID_AVE_BOOST";
-      button.style = CTAButton::Style::Disabled;
-      button.color = CTAButton::StyleColor::Secondary;
-      text = Localizer::Substitute("ID_AVE_UPGRADE_LOCKED_OPTION", "amount", option.value);
-      break;
-    case DisplayStateID::UnlockIneffective:
-      button.label1 = "ID_SELECT";
-      button.style = CTAButton::Style::Disabled;
-      text = Localizer::Substitute("ID_AVE_UNLOCK_INEFFECTIVE_OPTION", "current", base);
-      break;
-    case DisplayStateID::BuffUpgrade:
-      button.label1 = "ID_AVE_BOOST";
-      text = Localizer::Substitute("ID_AVE_UPGRADE_OPTION")
-                 .Param("current", std::to_string(base + buff))
-                 .Param("new", std::to_string(base + buff + option.value))
-                 .Build();
-      break;
-  }
+  const DisplayState state = GetDisplayState(props->instanceData.get(), option);
 
   UnitIconProperties icon;
   icon.unitId = option.id;
-  icon.style = UnitIconProperties::Style::ExtraLarge;
+  icon.style = props->iconStyle;
   icon.showBorder = icon.showLevel = true;
   icon.showTroopDetailsButtonOnInfoModal = false;
   icon.isBuffed = icon.isDelta = !option.isUnlock;
-  icon.level = option.value + (option.isUnlock ? buff : 0);
-  icon.isAvailable = displayState != DisplayStateID::BuffIneffective;
+  icon.level = option.value;
+  if (option.isUnlock) icon.level += AvEUtils::GetLocalPlayerBuff(props->instanceData.get(), option.id);
+  icon.isAvailable = state.id != DisplayStateID::BuffIneffective;
 
   auto root = GetComponentRoot();
   auto card = root->Add(Prefab("AvESelectRewardOption", "UI/SharedComponents/AvE/AvESelectBuffWidget"));
   card->Add(Bind("IconContainer"))->Add(UnitIconView::Element("Icon", icon));
   auto labels = card->Add(Bind("LabelContainer"));
   labels->Add(Bind("TroopLabel", GOP().SetLabelText(NameOfUnit(option.id))));
-  labels->Add(Bind("StatLabel", GOP().SetLabelText(text)));
+  labels->Add(Bind("StatLabel", GOP().SetLabelText(state.labelText)));
   auto container = card->Add(Bind("ButtonContainer"));
-  if (props->showButton) container->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  if (!props->showButton) return root;
+  CTAButtonProperties button;
+  button.label1 = state.buttonText;
+  button.style = state.buttonStyle;
+  button.color = state.buttonColor;
+  button.onClick = {this, &AvESelectRewardOptionView::OnSelectClicked};
+  container->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   return root;
 }
 
 void AvESelectRewardOptionView::OnSelectClicked() {
   constexpr int kTroopUnlockedDelayMS = 1200;
-  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), props->data);
+  const DisplayStateID displayState = IdOf(props->instanceData.get(), props->data);
   if (displayState == DisplayStateID::BuffIneffective)
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
   if (displayState == DisplayStateID::UnlockIneffective) {

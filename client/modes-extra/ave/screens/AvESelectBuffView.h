@@ -1,10 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
+#include "client/army/select/UnitIconView.h"
 #include "client/core/runtime/Action.h"
 #include "client/rules/ave/AvEData.h"
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
@@ -43,6 +46,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
 };
 
 struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties {
+  UnitIconView::Style iconStyle{};
   std::shared_ptr<const AvE::InstanceData> instanceData;
   AvE::RewardOptionData data;
   bool showButton = true;
@@ -53,7 +57,13 @@ struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties
 class AvESelectRewardOptionView : public ReactiveViewLayer::View<AvESelectRewardOptionProperties> {
  public:
   enum class DisplayStateID { UnlockNew, UnlockUpgrade, UnlockIneffective, BuffUpgrade, BuffIneffective };
-  static DisplayStateID GetDisplayState(const AvE::InstanceData* instance, const AvE::RewardOptionData& option);
+  struct DisplayState {
+    DisplayStateID id{};
+    std::string labelText, buttonText;
+    CTAButton::Style buttonStyle = CTAButton::Style::Active;
+    CTAButton::StyleColor buttonColor = CTAButton::StyleColor::Primary;
+  };
+  static DisplayState GetDisplayState(const AvE::InstanceData* instance, const AvE::RewardOptionData& option);
 
   ReactiveViewLayer::ElementPtr Render() override;
 

@@ -3,6 +3,8 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/sdk/store/iap/BillingBridge.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 
 namespace Hux::IAP::Internal {
@@ -37,6 +39,7 @@ void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
     _requestedItem = item;
     PurchaseInProgress = true;
+    engine::log::Info("[GoogleIAP] PurchaseItem: {}", item->productId);
     const char* kind = item->type == ItemType::Subscription ? "subs" : "inapp";
     CallGoogle("PurchaseItem", {item->productId, kind, item->developerPayload});
   });
@@ -64,7 +67,10 @@ void GoogleProvider::_Run(JobName name, Action<> job) {
 }
 
 void GoogleProvider::_RunNext() {
-  if (_running || _jobs.empty()) return;
+  if (_jobs.empty()) return;
+  const std::string_view name = engine::EnumName(_jobs.front().Name);
+  if (_running) return engine::log::Info("[GoogleIAP] Already running a IAP job, waiting for {}", name);
+  engine::log::Info("[GoogleIAP] Running job {}", name);
   _running = true;
   const Job job = _jobs.front();
   if (job.Name != JobName::PurchaseItem) StartRoutine(EndJobAfterTimeout(++_jobNumber));  // purchases may take long
@@ -73,6 +79,7 @@ void GoogleProvider::_RunNext() {
 
 void GoogleProvider::_Done(JobName name) {
   if (!_running || _jobs.front().Name != name) return;
+  engine::log::Info("[GoogleIAP] job {} done", engine::EnumName(name));
   _jobs.pop_front();
   _running = false;
   _RunNext();
@@ -94,11 +101,13 @@ engine::Routine GoogleProvider::EndJobAfterTimeout(int number) {
 // ---- Messages from the store
 
 void GoogleProvider::OnInitComplete(const std::string& isReady) {
+  engine::log::Info("[GoogleIAP] OnInitComplete: {}", isReady);
   NotifyAll("GoogleProvider.OnInitComplete", _config.OnInitComplete, isReady == "true");
   _Done(JobName::Init);
 }
 
 void GoogleProvider::OnIAPSupported(const std::string& products) {
+  engine::log::Info("[GoogleIAP] OnIAPSupported: {}", products);
   _supported = true;
   TakePrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
   NotifyAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
@@ -106,13 +115,15 @@ void GoogleProvider::OnIAPSupported(const std::string& products) {
 }
 
 void GoogleProvider::OnIAPUnsupported() {
+  engine::log::Info("[GoogleIAP] OnIAPUnsupported");
   _supported = false;
   SetAllValid(_items);
   NotifyAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
 
-void GoogleProvider::OnPurchasesUpdated() {
+void GoogleProvider::OnPurchasesUpdated(const std::string& update) {
+  engine::log::Info("[GoogleIAP] OnPurchasesUpdated: {}", update);
   if (!_items.empty()) Enumerate({}, _items);
 }
 
@@ -120,8 +131,11 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::size_t end = purchase.rfind('|');  // the payload may contain this character, the signature can't
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
-  const bool isAwaited =
-      PurchaseInProgress && _requestedItem && order["developerPayload"].Text() == _requestedItem->developerPayload;
+  engine::log::Info("[GoogleIAP] OnItemPurchased: {}", order["orderId"].Text());  // receipts are secret
+  const std::string_view purpose = order["developerPayload"].Text();
+  const bool isAwaited = PurchaseInProgress && _requestedItem &&
+                         (purpose.empty() ? order["productId"].Text() == _requestedItem->productId
+                                          : purpose == _requestedItem->developerPayload);
   if (isAwaited) PurchaseInProgress = false;
   HandOver({.transactionId = Dot::String("orderId", order),
             .productId = Dot::String("productId", order),
@@ -131,17 +145,20 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
 }
 
 void GoogleProvider::OnItemPurchaseComplete() {
+  engine::log::Info("[GoogleIAP] OnItemPurchaseComplete: {}", _complete.transactionId);
   NotifyAll("GoogleProvider.OnCompleted", _config.OnCompleted, _complete);
   _Done(JobName::Transaction);
 }
 
 void GoogleProvider::OnItemPurchaseCanceled() {
+  engine::log::Info("[GoogleIAP] OnItemPurchaseCanceled: {}", _requestedItem ? _requestedItem->productId : "");
   PurchaseInProgress = false;
   NotifyAll("GoogleProvider.OnPurchaseCanceled", _config.OnPurchaseCanceled);
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnItemPurchaseFailed(const std::string& error) {
+  engine::log::Info("[GoogleIAP] OnItemPurchaseFailed: {}", error);
   PurchaseInProgress = false;
   NotifyAll("GoogleProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
   _Done(JobName::PurchaseItem);
@@ -149,6 +166,7 @@ void GoogleProvider::OnItemPurchaseFailed(const std::string& error) {
 
 void GoogleProvider::OnItemPurchasePending(const std::string& purchase) {
   const Json order = JSON::Parse(purchase);
+  engine::log::Info("[GoogleIAP] OnItemPurchasePending: {}", order["orderId"].Text());
   PurchaseInProgress = false;
   NotifyAll("GoogleProvider.OnPurchasePending", _config.OnPurchasePending, Dot::String("orderId", order),
             Dot::Long("purchaseTime", order));
@@ -156,6 +174,7 @@ void GoogleProvider::OnItemPurchasePending(const std::string& purchase) {
 }
 
 void GoogleProvider::OnCheckPromoComplete(const std::string& result) {
+  engine::log::Info("[GoogleIAP] Check promo eligible: {}", result);
   NotifyAll("GoogleProvider.OnCheckPromoComplete", _checkPromoCallback, result);
 }
 

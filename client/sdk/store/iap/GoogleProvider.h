@@ -27,7 +27,7 @@ class GoogleProvider : public Provider {
   void OnInitComplete(const std::string& isReady);
   void OnIAPSupported(const std::string& products);
   void OnIAPUnsupported();
-  void OnPurchasesUpdated();
+  void OnPurchasesUpdated(const std::string& update);
   void OnItemPurchased(const std::string& purchase);
   void OnItemPurchaseComplete();
   void OnItemPurchaseCanceled();

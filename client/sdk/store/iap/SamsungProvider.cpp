@@ -4,6 +4,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/store/iap/BillingBridge.h"
+#include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 
 namespace Hux::IAP::Internal {
@@ -26,6 +27,7 @@ static Transaction ReadReceipt(const std::string& purchase) {
 }
 
 SamsungProvider& SamsungProvider::Create(Config config) {
+  engine::log::Info("IAPSamsungProvider Create");
   return CreateOn<SamsungProvider>(BillingBridge::kSamsungObject, std::move(config));
 }
 
@@ -34,24 +36,34 @@ void SamsungProvider::Enumerate(const Json& providerData, const Items& items) {
     mode = Dot::String("iapmode", providerData, mode);
     enumerateWindow = Dot::Integer("enumerate_window", providerData, enumerateWindow);
     showSuccessDialog = Dot::Bool("show_success", providerData, showSuccessDialog);
+    engine::log::Info("IAPSamsungProvider Init {} Window {} ShowSuccess {}", mode, enumerateWindow,
+                      showSuccessDialog ? "True" : "False");
     CallSamsung("Init", {mode});
   }
+  engine::log::Info("IAPSamsungProvider Enumerate Items: {}", items.size());
   _items = items;
   CallSamsung("Enumerate", {JoinIds(items), enumerateWindow});
 }
 
 void SamsungProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
   if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_SAMSUNG_ERROR_ACCOUNT");
+  engine::log::Info("IAPSamsungProvider PurchaseItem: {}", item->productId);
   PurchaseInProgress = true;
   const char* kind = item->type == ItemType::Subscription ? "subscription" : "consumable";
   CallSamsung("PurchaseItem", {item->productId, kind, item->developerPayload, showSuccessDialog});
 }
 
 void SamsungProvider::Complete(const Transaction& transaction) {
-  if (_config.ReceiptPersistance) _config.ReceiptPersistance->RemovePendingPurchaseReceipt(transaction.transactionId);
+  engine::log::Info("IAPSamsungProvider.Complete: {}", transaction.transactionId);
+  if (_config.ReceiptPersistance) {
+    _config.ReceiptPersistance->RemovePendingPurchaseReceipt(transaction.transactionId);
+  } else {
+    engine::log::Info("IAPSamsungProvider.Complete: NO RECEIPT PERSISTANCE!!");
+  }
 }
 
 void SamsungProvider::ReadyForReceipts() {
+  engine::log::Info("IAPSamsungProvider ReadyForReceipts");
   _readyForReceipts = true;
   NotifyAll("SamsungProvider.OnReadyForReceipts", _config.OnReadyForReceipts);
 }
@@ -61,7 +73,11 @@ void SamsungProvider::OnUpdate() {
   _processedLaunchReceipts = true;
   if (!_config.ReceiptPersistance) return;
   const Json receipts = _config.ReceiptPersistance->GetPendingPurchaseReceipts();
-  for (const auto& [id, purchase] : receipts.Members()) HandOver(ReadReceipt(std::string(purchase.Text())));
+  engine::log::Info("IAPSamsungProvider Send Launch Receipts {}", receipts.Size());
+  for (const auto& [id, purchase] : receipts.Members()) {
+    engine::log::Info("IAPSamsungProvider Launch Receipt {}", id);
+    HandOver(ReadReceipt(std::string(purchase.Text())));
+  }
 }
 
 void SamsungProvider::OnIAPSupported(const std::string& products) {
@@ -78,8 +94,12 @@ void SamsungProvider::OnIAPUnsupported() {
 
 void SamsungProvider::OnItemPurchased(const std::string& purchase) {
   const Transaction receipt = ReadReceipt(purchase);
+  engine::log::Info("IAPSamsungProvider OnItemPurchased: {}", receipt.transactionId);  // receipts are secret
   if (_config.ReceiptPersistance) {
+    engine::log::Info("IAPSamsungProvider.OnItemPurchased: AddPendingPurchaseReceipt {}", receipt.transactionId);
     _config.ReceiptPersistance->AddPendingPurchaseReceipt(receipt.transactionId, purchase);
+  } else {
+    engine::log::Info("IAPSamsungProvider.OnItemPurchased: No Receipt Persistance");
   }
   PurchaseInProgress = false;
   const Json data = Json::Table({{"source", purchase},

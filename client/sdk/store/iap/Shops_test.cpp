@@ -113,6 +113,9 @@ TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
   Send("OnItemPurchasePending", R"({"orderId": "2", "purchaseTime": 1})");
   EXPECT_FALSE(manager.IsPurchasing());
   EXPECT_THAT(heard, ElementsAre("receipt old", "prices", "receipt 1", "later 2"));
+  manager.PurchaseItem(items[1]);
+  Send("OnItemPurchased", R"({"orderId": "3", "productId": "b"}|sig)");
+  EXPECT_FALSE(manager.IsPurchasing()) << "a receipt that only names the product must end its purchase";
 }
 
 TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {

@@ -1,6 +1,7 @@
 // The bars below or above the messages of a channel.
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
@@ -9,7 +10,7 @@
 #include "client/social/chat/views/ChatInputBarView.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/FBChatInputBarView.h"
-#include "client/social/chat/views/RequestItemPopup.h"
+#include "client/social/PromptUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -72,15 +73,23 @@ class DonationInputBarView : public ReactiveViewLayer::View<> {
   }
 
  private:
+  static std::int32_t SecondsLeft() { return Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now(); }
   void OnTick() {
-    const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+    const std::int32_t secondsLeft = SecondsLeft();
     if (secondsLeft > 0) {
       cooldownLabel->SetText(
           Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
     }
     if (Utils::CanRequestItem() != canRequest) MarkDirty();
   }
-  void OnRequest() { RequestItemPopup::Open(); }
+  void OnRequest() {
+    const std::int32_t secondsLeft = SecondsLeft();
+    if (secondsLeft <= 0) return PromptUtils::ShowItemRequestPopup({});
+    const char* text =
+        Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH" : "ID_REQUEST_NONE";
+    FloatingTextManager::SpawnTextUI(
+        Hux::Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
+  }
 
   ReactiveViewLayer::Child<toolkit::Label> cooldownLabel{this, "Cooldown"};
   bool canRequest = false;

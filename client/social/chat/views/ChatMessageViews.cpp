@@ -59,8 +59,10 @@ class ChatMessageView : public MessageRow {
     auto buttons = message->Add(Bind("TranslateButtonContainer"));
     if (!isForeign || !FeatureKillManager::IsFeatureActive(FeatureKillManager::TRANSLATE)) return;
     if (isTranslated) {
-      buttons->Add(TranslationIconView::Element("SwitchTranslationIconView", !IsDisplayingTranslation(),
-                                                {this, &ChatMessageView::OnToggleLanguageClicked}));
+      const bool isShown = IsDisplayingTranslation();
+      buttons->Add(
+          TranslationIconView::Element(isShown ? "SwitchTranslationIconViewTrue" : "SwitchTranslationIconViewFalse",
+                                       !isShown, {this, &ChatMessageView::OnToggleLanguageClicked}));
     } else {
       buttons->Add(Element<TranslationButtonView>(
           "TranslationButtonView", {.originalText = Item().filtered,

@@ -36,6 +36,13 @@ const JewelCount unreadMail(
       jewel.Watch(changed);
     });
 
+std::string BodyOf(const Hux::Zentro::MessengerMessage& message) {
+  if (const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(&message))
+    return basic->BodyWithSubstitution();
+  const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(&message);
+  return season ? season->Body : "";
+}
+
 // ---- Content of a mail
 
 class SystemChatBasicMessageView : public MailContentView {
@@ -58,7 +65,7 @@ class SystemChatBasicMessageView : public MailContentView {
     for (std::size_t i = 0; i < kStyles.size(); ++i) {
       auto panel = page->Add(Bind(kStyles[i].panel, GOP().SetActive(i == styleIndex)));
       if (i != styleIndex) continue;
-      panel->Add(Bind(kStyles[i].text))->Add(Bind("InfoText", GOP().SetLabelText(text.GetBody())));
+      panel->Add(Bind(kStyles[i].text))->Add(Bind("InfoText", GOP().SetLabelText(BodyOf(*props->message))));
       if (!image.empty()) panel->Add(Bind("ImageRef", GOP().SetTexturePath(image)));
       if (HasLoot(*props->message)) AddLoot(*panel);
     }
@@ -164,7 +171,6 @@ class SystemMessageView : public MessageRow {
   ElementPtr Render() override {
     const Mail& message = props->message->systemMessage;
     const MessageWrapper text(message);
-    const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(message.get());
     const std::string picture = PreviewOf(*message);
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("SystemMessageView", "UI/SharedComponents/Chat/SystemMessageWidget",
@@ -178,7 +184,7 @@ class SystemMessageView : public MessageRow {
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));
     row->Add(Bind("MessageTitle", GOP().SetLabelText(text.GetTitle())));
-    row->Add(Bind("MessageBody", GOP().SetLabelText(season ? season->Body : text.GetBody())));
+    row->Add(Bind("MessageBody", GOP().SetLabelText(BodyOf(*message))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(message->TimeStamp))));
     return root;
   }

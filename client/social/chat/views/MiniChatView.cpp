@@ -88,7 +88,7 @@ void MiniChatView::SwitchTo(ModeType mode) {
 }
 
 void MiniChatView::SlideTo(ModeType mode, float seconds) {
-  constexpr engine::Vector3 continentModePos{-131, -40, 0}, allianceModePos{-871, -40, 0};
+  constexpr engine::Vector3 continentModePos{-33, -46, 0}, allianceModePos{-773, -46, 0};
   shownMode_ = mode;
   const bool isAlliance = mode == ModeType::ALLIANCE;
   toolkit::PositionTween::Begin(*textContainerObject, seconds, isAlliance ? allianceModePos : continentModePos)->curve =

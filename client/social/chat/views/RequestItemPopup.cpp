@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -14,9 +13,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/notifications/NotificationManager.h"
 #include "client/session/RefusalText.h"
-#include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/chat/Utils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -49,19 +46,7 @@ static std::vector<const Item*> OfferedItems(Item::ItemType type) {
   return items;
 }
 
-static bool MustWait() {
-  using SocialActivity::Utils;
-  const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
-  if (secondsLeft <= 0) return false;
-  const char* text =
-      Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH" : "ID_REQUEST_NONE";
-  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
-  return true;
-}
-
-void RequestItemPopup::Open(const InitInfo& info) {
-  if (!MustWait()) Show<RequestItemPopup>(info, "");
-}
+void RequestItemPopup::Open(const InitInfo& info) { Show<RequestItemPopup>(info, ""); }
 
 void RequestItemPopup::SetupWindow() {
   NoxModal::SetupWindow();

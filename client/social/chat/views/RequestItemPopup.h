@@ -18,8 +18,8 @@ class RequestItemPopup : public NoxModal {
     Hux::Action<> confirmationCallback;  // after a successful request
   };
 
-  static bool CanRequest(const Item& item);     // doesn't check whether the player has an alliance
-  static void Open(const InitInfo& info = {});  // if the last request is too recent, only shows how long to wait
+  static bool CanRequest(const Item& item);  // doesn't check whether the player has an alliance
+  static void Open(const InitInfo& info);    // doesn't check whether the last request is too recent
   static void Request(std::string_view itemId, const Hux::Action<>& onRequested = {});
   void SetupWindow() override;
 

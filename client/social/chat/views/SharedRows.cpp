@@ -290,7 +290,8 @@ class FriendlyBattlesMessageView : public MessageRow {
     FriendlyBattlesControllerView::Open(FBData{.fbId = BattleId(),
                                                .cbuid = Dot::Long("cbuid", data),
                                                .cbSelectedCommanderId = Dot::String("cbSelectedCommanderId", data),
-                                               .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
+                                               .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data),
+                                               .chaluid = Dot::Long("chaluid", data)});
   }
 };
 const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 170);
