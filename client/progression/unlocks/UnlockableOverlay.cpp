@@ -16,7 +16,6 @@
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"

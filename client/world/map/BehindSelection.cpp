@@ -7,7 +7,8 @@
 #include "client/world/map/SelectionStore.h"
 #include "toolkit/core/Panel.h"
 
-// Whether the base is being moved on the open map. The move itself only ends when the player returns there.
+// Whether the player is moving the base on the map. A move that they left unfinished only ends when the map opens
+// again.
 static bool IsMovingBaseOnMap() {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   return tracker && tracker->AtWorld() && BaseMoveStore::Instance().GetState()->IsMovingBase();

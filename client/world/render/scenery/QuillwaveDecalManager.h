@@ -23,7 +23,7 @@ class QuillwaveDecalManager : public engine::Component {
     void AddDecal(QuillwaveDecal& decal);
     void RemoveDecal(const QuillwaveDecal& decal);
     void MarkAsDirty() { m_isDirty = true; }
-    void Dispose();  // it draws nothing anymore
+    void Dispose();  // destroys the texture; the layer is not drawn again
 
    private:
     friend QuillwaveDecalManager;
