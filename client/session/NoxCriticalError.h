@@ -43,6 +43,7 @@ class NoxCriticalError : public engine::Component {
   // ---- The open message
   static NoxCriticalError* Instance() { return instance.Get(); }  // null if no message is open
   static void Close();
+  static int MessageCount() { return requests; }  // messages so far; tells whether another one has come since
   void SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb);
   void SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb);
 

@@ -1,5 +1,7 @@
 #include "client/startup/LoadingBarScreen.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"

@@ -107,7 +107,9 @@ void StartFrag_ZentroLogin::WatchPushSocket(float dt) {
   NoxCriticalError::ShowNetworkDisconnected([wait = socketWait_] { *wait = 0; });
 }
 
+// A refusal may also lead to a message with a link, such as the store's for an outdated game. That message stays open.
 void StartFrag_ZentroLogin::AskForRetry() {
+  if (NoxCriticalError::MessageCount() != messagesAtFailure_) return;
   NoxCriticalError::ShowLoginRetry([clicked = flagUserClickedRetry] { *clicked = true; });
 }
 
@@ -125,6 +127,7 @@ void StartFrag_ZentroLogin::ZENTROSTAT_ConnectFailure(const std::string& error) 
   } else {
     flagLoginFailure = true;
     if (error != Hub::ERROR_INVALID_SESSION) NoxCriticalError::ShowError(error);
+    messagesAtFailure_ = NoxCriticalError::MessageCount();
   }
 }
 

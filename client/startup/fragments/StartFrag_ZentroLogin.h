@@ -50,6 +50,7 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   enFragState statFragment = FRAGSTAT_Init;
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
+  int messagesAtFailure_ = 0;    // NoxCriticalError::MessageCount() after the last failed login
   float maintenanceTimeout = 0;  // seconds until the next login during maintenance
   engine::Ref<engine::SceneObject> maintenanceGO;
   // Shared, because the player may answer after a restart has destroyed this fragment.

@@ -86,6 +86,15 @@ TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
   EXPECT_TRUE(HasCompleted());
 }
 
+TEST_F(StartupLoginTest, OutdatedGameIsNotAskedToRetry) {
+  backend.Fail(
+      {.route = "/auth/prelogin", .reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"url":"https://store"}})")});
+  Begin<StartFrag_ZentroLogin>();
+  ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
+  Seconds(1);
+  EXPECT_EQ(Notice(), Hux::Localizer::GetString("ID_FATAL_UPDATE_REQUIRED_MESSAGE"));
+}
+
 // Some proxies let no WebSockets through.
 TEST_F(StartupLoginTest, PlayerIsToldWhilePushSocketStaysClosed) {
   const std::string notConnected = Hux::Localizer::GetString("ID_ZENTRO_ERROR_NOT_CONNECTED");

@@ -25,6 +25,10 @@ TEST_F(CTAButtonTest, FillsLayoutOfEachMode) {
   button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
   EXPECT_EQ(Label("OneLine/Label1").Text(), "Buy");
   EXPECT_EQ(Label("OneLine/Label1").GetColor(), StyleGuide::ctatext());
+  Label("OneLine/Label1").SetText("Sell");
+  button->SetMode(Mode::OneLine);
+  button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
+  EXPECT_EQ(Label("OneLine/Label1").Text(), "Buy");
 
   button->SetMode(Mode::OneLineWithIcon);
   button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
