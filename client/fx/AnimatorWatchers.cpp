@@ -27,6 +27,8 @@ void CalcBlendParameter::OnUpdate() {
   animator->SetFloat(TargetFloatParameterName, engine::Lerp(current, value, share));
 }
 
+void AnimatorLayerWeight::OnCreate() { TargetAnimator = Owner().Get<Animator>(); }
+
 void StateMachineCooldownGate::OnUpdate() {
   auto* animator = Owner().Get<Animator>();
   if (!animator || animator->State() == state_) return;

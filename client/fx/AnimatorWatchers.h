@@ -56,7 +56,13 @@ class AnimatorLayerWeight : public engine::Component {
   std::string LayerName;
   float DesiredWeight = 0;
 
+  engine::Ref<engine::Animator> TargetAnimator;  // that of the object, unless changed
+  int LayerIndex = 0;
+
   static void describe(auto& type) {
     Fields<&AnimatorLayerWeight::LayerName, &AnimatorLayerWeight::DesiredWeight>(type);
   }
+
+ private:
+  void OnCreate() override;
 };

@@ -22,6 +22,6 @@ void MoveAnimationController::SetSpeed(float speed) {
   if (speed < kStanding) speed = 0;
   if (!m_animator || speed == m_lastSpeed) return;
   m_animator->SetBool("Move", speed > 0);
-  m_animator->SetFloat("MoveBlend", 0);
+  m_animator->SetFloat("MoveBlend", CalcMoveBlend(speed));
   m_lastSpeed = speed;
 }

@@ -25,6 +25,7 @@ class MoveAnimationController {
   MoveAnimationController(engine::Animator* animator, bool hasRun);  // `animator` may be null
 
   void SetSpeed(float speed);
+  static float CalcMoveBlend(float /*speed*/) { return 0; }  // figures look the same at every speed
 
  private:
   engine::Ref<engine::Animator> m_animator;

@@ -21,9 +21,9 @@ REGISTER_CLASS(FloatingAnimator, engine::Component);
 
 const FloatingTextManager::AppearanceDesc* FloatingTextManager::GetFadeParamsForMotion(Appearance appearance) {
   static constexpr std::array<AppearanceDesc, 3> kAppearances = {{
-      {0, 2.5f, 0.3f, 3.25f, 0.5f},  // WorldEntity
-      {0, 0.3f, 0.05f, 2.5f, 0.3f},  // UI
-      {0, 0.3f, 0.05f, 2, 0.5f},     // QuestComplete
+      {0, 2.5f, 0.3f, 3.25f, 0.5f, false},  // WorldEntity
+      {0, 0.3f, 0.05f, 2.5f, 0.3f, true},   // UI
+      {0, 0.3f, 0.05f, 2, 0.5f, true},      // QuestComplete
   }};
   const auto index = static_cast<std::size_t>(appearance);
   return index < kAppearances.size() ? &kAppearances[index] : nullptr;
@@ -89,7 +89,7 @@ void FloatingTextManager::SpawnText(const HexPos& hex, const std::string& text, 
 void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance) {
   const AppearanceDesc* look = GetFadeParamsForMotion(appearance);
   if (!Instance() || !look) return engine::Destroy(&object);
-  SceneObject& container = *Instance()->GetContainer();
+  SceneObject& container = *Instance()->GetContainer(look->AboveUI);
   object.SetParent(&container);
   object.SetLocalPosition(Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);

@@ -36,14 +36,16 @@ class FloatingTextManager : public Hux::Window {
     float FadeInStartTime, FadeInDuration;  // in seconds; start times count from the item's appearance
     float FadeDistance;                     // distance it rises, as a share of the screen's height
     float FadeOutStartTime, FadeOutDuration;
+    bool AboveUI;  // for GetContainer
   };
   static const AppearanceDesc* GetFadeParamsForMotion(Appearance appearance);
 
   engine::Curve MotionCurve = engine::Curve::Linear(0, 0, 1, 1);  // for the position and the opacity
 
-  static void Initialize();                               // opens the window if it is not open yet
-  static FloatingTextManager* Instance();                 // null while the window is not open
-  SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; other effects use it too
+  static void Initialize();                // opens the window if it is not open yet
+  static FloatingTextManager* Instance();  // null while the window is not open
+  // Covers the screen; other effects use it, too. There is a single one, whatever the flag.
+  SceneObject* GetContainer(bool /*aboveUI*/ = true) const { return &Owner(); }
 
   static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.5f,
                           int fontSize = 40, Appearance appearance = Appearance::UI);

@@ -32,7 +32,7 @@ void ObjectVFXController::OnVFXOff(const std::string& index) {
 
 void ObjectVFXController::End(VFXSpawn& spawn) {
   const auto effect = std::exchange(spawn.VFXObjectInstance, nullptr);
-  if (effect && spawn.VFXObject) VFXManager::SetVFXExpired(spawn.VFXObject->Name(), effect.Get());
+  if (effect && spawn.VFXObject) VFXManager::SetVFXExpired(*spawn.VFXObject, effect.Get());
 }
 
 void ObjectVFXController::OnDisable() {

@@ -8,7 +8,7 @@
 REGISTER_CLASS(PerlinAnimateMesh, engine::Component);
 
 void PerlinAnimateMesh::StartAnimation() {
-  if (!Owner().IsActive()) return;
+  if (!Owner().IsActiveInHierarchy()) return;
   StopAnimation();
   StartRoutine(UpdateCor(), "UpdateCor");
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <vector>
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
@@ -27,10 +28,23 @@ WylCommon::WylLogger& EffectsLog() {
   return log;
 }
 
+// Returns the components of an effect but for those that are switched off in it. Checks only the objects below the
+// template's root, as a template itself never counts as active.
+template <class T>
+std::vector<T*> FindActive(SceneObject& prefab) {
+  auto found = Hux::Util::FindAllComponents<T>(&prefab);
+  std::erase_if(found, [&](const T* component) {
+    const SceneObject* object = &component->Owner();
+    while (object != &prefab && object->IsActive()) object = object->Parent();
+    return object != &prefab;
+  });
+  return found;
+}
+
 // Draws additive materials before the other transparent ones.
 void DrawAdditiveFirst(SceneObject& prefab) {
   constexpr int kFirstQueue = 3000, kLastQueue = 3549, kQueueShift = 550;
-  for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&prefab)) {
+  for (auto* renderer : FindActive<engine::Renderer>(prefab)) {
     engine::Material* material = renderer->SharedMaterial();
     if (!material) {
       EffectsLog().Error("Error: SharedMaterial is null on gameObject: " + prefab.Name());
@@ -92,7 +106,7 @@ void VFXManager::Cache(std::string_view templateURL, int initialCount, bool loop
 float VFXManager::GetFXDuration(SceneObject& prefab, bool& loop) {
   constexpr float kWithoutParticles = 2;
   loop = false;
-  const auto systems = Hux::Util::FindAllComponents<engine::ParticleSystem>(&prefab);
+  const auto systems = FindActive<engine::ParticleSystem>(prefab);
   float longest = systems.empty() ? kWithoutParticles : 0;
   for (const auto* system : systems) {
     float start = system->startDelay;
@@ -170,7 +184,7 @@ void VFXInstance::OnDestroy() {
   // object.
   if (!m_VFXInstance || m_VFXInstance->Parent() != &Owner() || !m_VFXManagerRoot || !m_VFXPrefab) return;
   m_VFXInstance->SetParent(m_VFXManagerRoot.Get());
-  VFXManager::SetVFXExpired(m_VFXPrefab->Name(), m_VFXInstance.Get());
+  VFXManager::SetVFXExpired(*m_VFXPrefab, m_VFXInstance.Get());
 }
 
 void VFXFollow::OnLateUpdate() {

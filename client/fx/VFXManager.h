@@ -49,6 +49,10 @@ class VFXManager {
   static void SetVFXDuration(std::string_view key, const SceneObject* vfx, float duration);  // adds `duration` seconds
   static void SetVFXExpired(std::string_view key, SceneObject* vfx);                         // gives a copy back
   static void Dispose(std::string_view key, std::string_view id);  // ends the first effect with that id
+  static void SetVFXDuration(const SceneObject& prefab, const SceneObject* vfx, float duration) {
+    SetVFXDuration(prefab.Name(), vfx, duration);
+  }
+  static void SetVFXExpired(const SceneObject& prefab, SceneObject* vfx) { SetVFXExpired(prefab.Name(), vfx); }
 
   static bool Active() { return m_active; }
   static VFXLOD LOD() { return m_lod; }

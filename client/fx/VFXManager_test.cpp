@@ -62,6 +62,19 @@ TEST_F(VFXManagerTest, ExpiredCopiesReturnToThePool) {
   EXPECT_EQ(Play(), again);
 }
 
+TEST_F(VFXManagerTest, IgnoresPartsThatAreSwitchedOff) {
+  SceneObject* hidden = SceneObject::Create("Hidden", spark);
+  auto* smoke = SceneObject::Create("Smoke", hidden)->Add<engine::ParticleSystem>();
+  smoke->duration = 10;
+  smoke->loop = true;
+  bool loop = false;
+  EXPECT_GT(VFXManager::GetFXDuration(*spark, loop), 10);
+  hidden->SetActive(false);
+  EXPECT_EQ(VFXManager::GetFXDuration(*spark, loop), 1);
+  spark->SetActive(false);
+  EXPECT_EQ(VFXManager::GetFXDuration(*spark, loop), 1) << "Templates never count as active";
+}
+
 TEST_F(VFXManagerTest, LimitsCopiesAndPlaysEachIdOnce) {
   EXPECT_NE(Play("fire", 1), nullptr);
   EXPECT_EQ(Play("fire"), nullptr);

@@ -28,6 +28,7 @@ class VectorFieldManager : public engine::DevTool {
 
   void ApplyForce(const VectorForce& force);
   void OnTouch(const Vector3& position);
+  void OnNoTouch(const Vector3& /*position*/) {}  // does nothing: the ground comes to rest by itself
   static Point World2Coord(const Vector3& position);
   static Vector3 Coord2World(int x, int y);
 

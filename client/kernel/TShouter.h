@@ -33,6 +33,15 @@ class TShouter {
     }
   }
 
+  // Like Shout, but also calls listeners that attach during the shout.
+  template <class Call>
+  void ShoutToLatecomersToo(Call&& call) {
+    const Walk walk(*this);
+    for (std::size_t i = 0; i < listEarlobes.size(); ++i) {
+      if (T* ear = listEarlobes[i]) call(*ear);
+    }
+  }
+
  private:
   struct Walk {
     explicit Walk(TShouter& shouter) : shouter(shouter) { ++shouter.shouts_; }

@@ -42,6 +42,12 @@ TEST(TShouter, ListenersMayAttachAndDetachDuringShout) {
   events.DetachEarlobe(&c);
   events.ShoutEvent(GAMEFLOW_ShowCombatUI);
   EXPECT_EQ(heard, "aca+");
+
+  heard.clear();
+  Ear last("!", heard);
+  a.then = [&] { events.AttachEarlobe(&last); };
+  events.ShoutToLatecomersToo([](IGameFlowEarlobe& ear) { ear.GameFlow_Event(GAMEFLOW_ShowCombatUI); });
+  EXPECT_EQ(heard, "a+!");
 }
 
 }  // namespace

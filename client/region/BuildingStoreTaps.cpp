@@ -75,7 +75,8 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   std::string lockedFeature;
   if (FeatureKillManager::IsFeatureDisabled(config, lockedFeature)) {
     WylGameplay::AudioManager::Play(kLockedSound);
-    return UnlockPopup::Open(lockedFeature, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+    UnlockPopup::Open(lockedFeature, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+    return;
   }
   const std::string_view sound = HandleTap(building, config, isPick);
   // A tap on the bubble has already played its own sound.

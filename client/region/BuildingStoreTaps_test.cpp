@@ -47,7 +47,7 @@ struct BuildingTapsTest : HomeBaseTest {
 TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_THAT(Tap("nowhere"), IsEmpty());
-  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup")) << "an idle hall must open the popup about its levels";
+  EXPECT_THAT(Tap("hall"), ElementsAre("AspirationalPopup")) << "an idle hall must open the popup about its levels";
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
 
   At("grove")->harvestData->lastHarvestTime = now - 100'000;
@@ -58,7 +58,7 @@ TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 60);
 
   At("hall")->StartUpgrade(now, 0);
-  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup"));
+  EXPECT_THAT(Tap("hall"), ElementsAre("AspirationalPopup"));
   At("hall")->ts = now + 100'000;  // its last minutes cost nothing
   EXPECT_THAT(Tap("hall"), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(At("hall")->level, 2);

@@ -163,7 +163,8 @@ void RegionManager::NotifyGroundObjectTapped(engine::SceneObject& hitObject) {
   if (row && !row->unlockId.empty() && row->viewType != "SkyreaverPerch" &&
       !LocalPlayerUtils::IsUnlocked(row->unlockId)) {
     WylGameplay::AudioManager::Play("ui_generic_locked");
-    return UnlockPopup::Open(row->unlockId, {}, regionObject);
+    UnlockPopup::Open(row->unlockId, {}, regionObject);
+    return;
   }
   if (const ClickHandler onClick = engine::FindByKey(RegionObjectActionIds(), id)) onClick(*regionObject);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace Hux::Sequence {
 
@@ -9,6 +12,11 @@ namespace Hux::Sequence {
 class BooleanEvaluator {
  public:
   static bool Evaluate(std::string_view expression);
+  // Lists what simple parts of an expression amount to, such as "1&&0" and "0".
+  static std::vector<std::pair<std::string, std::string>> GetRules() {
+    return {{"(0)", "0"},  {"(1)", "1"},  {"0&&0", "0"}, {"0&&1", "0"}, {"1&&0", "0"},
+            {"1&&1", "1"}, {"0||0", "0"}, {"0||1", "1"}, {"1||0", "1"}, {"1||1", "1"}};
+  }
 };
 
 }  // namespace Hux::Sequence

@@ -97,6 +97,7 @@ TEST_F(InputTest, FindsButtonsAxesAndKeysByName) {
   for (const char* unknown : {"11th axis", " axis", "Horizontal", ""}) EXPECT_EQ(input::Axis(unknown), 0) << unknown;
   EXPECT_EQ(FindKey("left ctrl"), Key::LeftCtrl);
   EXPECT_EQ(FindKey("7"), Key::Digit7);
+  EXPECT_EQ(FindKey("."), Key::Period);
   EXPECT_EQ(FindKey("Mouse2"), Key::Mouse2);
   EXPECT_EQ(FindKey("Left Crtl"), Key::None);
 }

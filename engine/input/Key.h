@@ -65,6 +65,7 @@ enum class Key : std::uint8_t {
   Backspace,
   Tab,
   Space,
+  Period,
   Insert,
   Delete,
   Home,
@@ -85,8 +86,8 @@ enum class Key : std::uint8_t {
   Count,
 };
 
-// Finds a key by the name of its enumerator, or by its digit. Letter case and blanks do not matter. None if it is
-// unknown.
+// Finds a key by the name of its enumerator, or by its character if that is a digit or a period. Letter case and blanks
+// do not matter. None if it is unknown.
 Key FindKey(std::string_view name);
 
 }  // namespace engine

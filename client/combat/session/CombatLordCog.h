@@ -37,7 +37,8 @@ class CombatLordCog : public WylCommon::Cog<CombatLordCog> {
   void AttachEarlobe(ICombatInitPhaseEarlobe* earlobe) { earlobes.AttachEarlobe(earlobe); }
   void DetachEarlobe(ICombatInitPhaseEarlobe* earlobe) { earlobes.DetachEarlobe(earlobe); }
   void Shout(WylCombatSim::SimContextKnob& simKnob, eCombatInitPhase phase) {
-    earlobes.Shout([&](ICombatInitPhaseEarlobe& earlobe) { earlobe.HandleCombatInitPhaseEvent(simKnob, phase); });
+    earlobes.ShoutToLatecomersToo(
+        [&](ICombatInitPhaseEarlobe& earlobe) { earlobe.HandleCombatInitPhaseEvent(simKnob, phase); });
   }
 
  private:

@@ -40,6 +40,11 @@ using WylCombatSim::SimulacrumDepot;
 // ---- Construction
 
 CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_combatModeInit(std::move(init)) {
+  if (!m_combatModeInit->combatData) {
+    constexpr const char* kReason = "CombatLordContext m_combatModeInit.combatData == null";
+    engine::log::Error(kReason);
+    throw std::invalid_argument(kReason);
+  }
   WylApp::SimulacrumAdmin::GetInstance()->AttachEarlobe(this);
   try {
     Construct();
@@ -62,16 +67,17 @@ static void ReportJoin(const CombatModeInit& init) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
   const bool isReplay = init.CombatType == SimBridge::SIMCTXT_Combat_Replay;
-  const auto entrance = [&] {
+  const auto method = [&] {
+    using enum enCombatJoinMethod;
     switch (init.EnteredFrom) {
-      case eEnteredFrom::World: return isReplay ? "JoinFromReplay" : "JoinFromWorld";
-      case eEnteredFrom::Loader: return "JoinFromLoader";
-      case eEnteredFrom::Campaign: return "JoinFromCampaign";
+      case eEnteredFrom::World: return isReplay ? JoinFromReplay : JoinFromWorld;
+      case eEnteredFrom::Loader: return JoinFromLoader;
+      case eEnteredFrom::Campaign: return JoinFromCampaign;
       case eEnteredFrom::None: break;
     }
-    return "JoinFromUnknown";
+    return JoinFromUnknown;
   };
-  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", entrance()));
+  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", engine::EnumName(method())));
 }
 
 void CombatLordContext::Construct() {

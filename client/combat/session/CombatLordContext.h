@@ -55,6 +55,18 @@ enum class enLordState {
 // How the player wants to end a battle.
 enum class EndGameType { kEndGame_None, kEndGame_Lose, kEndGame_Quit };
 
+// How a player came into a battle, for the metrics.
+enum class enCombatJoinMethod {
+  JoinFromUnknown,
+  JoinFromWorld,
+  JoinFromLoader,
+  JoinFromCampaign,
+  JoinFromReplay,
+  JoinFromRally,
+  JoinFromQuickJump,
+  JoinFromPushNotif,
+};
+
 // Runs one battle from loading to its end, whatever goes wrong. The combat mode creates it and calls Update each frame
 // until that returns false. Everything runs on the main thread, except for calls from the simulation's thread, which
 // read only data that was fixed before the battle began.
@@ -69,8 +81,14 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   using Player = CombatInstanceData::Player;
   using Redeemers = std::vector<RedeemerObject>;
 
+  // Errors of the battle server.
+  static constexpr const char* SVR_RESP_ERROR_AlreadySubscribed = "combat_err_already_subscribed";
+  static constexpr const char* SVR_RESP_ERROR_UnknownBattle = "unknown_battle";
+  static constexpr const char* ERROR_SNAPSHOT_TIMEOUT = "combat_err_snapshot_timeout";
+  static constexpr const char* ERROR_SIMID_TIMEOUT = "combat_err_sim_id_timeout";
+
   // If the battle cannot be set up, its updates show an error message and then end it. The creator must call Dispose
-  // and Destroy at the end.
+  // and Destroy at the end. Throws std::invalid_argument if `combatModeInit` has no data about the battle.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   CombatLordContext(const CombatLordContext&) = delete;
   CombatLordContext& operator=(const CombatLordContext&) = delete;

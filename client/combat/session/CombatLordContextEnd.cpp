@@ -77,12 +77,13 @@ void CombatLordContext::OnEnteredBackground() {
 void CombatLordContext::OnEnteredForeground() {
   if (!simKnob) return;
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
+  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const auto timeoutMS = static_cast<std::int64_t>(config.CombatEnteredForegroundTakeoverTimeout * 1000);
+  const bool isHumanBack = m_humanWhenBackgrounding && Hux::Time::NowMS() - m_backgroundedTime <= timeoutMS;
+  GameFlowEvents::GetInstance()->ShoutEvent(isHumanBack ? WylCommon::GAMEFLOW_EnteredForegroundForHuman
+                                                        : WylCommon::GAMEFLOW_EnteredForegroundForAI);
   if (simKnob->IsNetworkedCombat()) {
-    const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const auto timeoutMS = static_cast<std::int64_t>(config.CombatEnteredForegroundTakeoverTimeout * 1000);
-    m_takeOverFromAI = m_humanWhenBackgrounding && Hux::Time::NowMS() - m_backgroundedTime <= timeoutMS;
-    GameFlowEvents::GetInstance()->ShoutEvent(m_takeOverFromAI ? WylCommon::GAMEFLOW_EnteredForegroundForHuman
-                                                               : WylCommon::GAMEFLOW_EnteredForegroundForAI);
+    m_takeOverFromAI = isHumanBack;
     simKnob->snapshotApplied = false;
     if (CombatIsNetworkCombat() && combatSubscriber) {
       combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(

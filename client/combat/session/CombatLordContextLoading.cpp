@@ -152,8 +152,8 @@ engine::Routine LoadBattleScene(std::string name) {
     }
     co_await engine::NextFrame();
   }
-  engine::log::Info("CombatLordContext.LoadScene Load duration: scene={} duration={}", name,
-                    engine::time::Real() - begin);
+  RemoteLogger::LogFormat("CombatLordContext.LoadScene Load duration: scene={0} duration={1}", name,
+                          engine::time::Real() - begin);
 }
 
 }  // namespace

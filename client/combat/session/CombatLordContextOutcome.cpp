@@ -100,6 +100,9 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
     m_endGameType = EndGameType::kEndGame_None;
     victoryState = SimBridge::kVS_PlayerWon;
     victoryWinningPlayer = FirstOfOtherSide(PlayerManager::GetInstance()->LocalPlayerIndex());
+  } else if (m_endGameType == EndGameType::kEndGame_Quit && lordState < enLordState::LORD_ErrorDialogPrompt) {
+    m_endGameType = EndGameType::kEndGame_None;
+    return SetLordState(enLordState::LORD_KnobFinishBegin);
   } else if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
     simKnob->PauseGame(true);
     simKnob->roadblockInfo.EnableRoadblocking(true);

@@ -91,11 +91,29 @@ TEST_F(CombatLordContextTest, SpectatorsSideWithTheDefender) {
   EXPECT_EQ(battle.GetMapName(), "GroundA13");
 }
 
+TEST_F(CombatLordContextTest, BattleWithoutDataCannotBegin) {
+  EXPECT_THROW(CombatLordContext(std::make_shared<CombatModeInit>()), std::invalid_argument);
+}
+
 TEST_F(CombatLordContextTest, BattleWithoutOpponentShowsAnError) {
   AddFighter(7);
   const CombatLordContext& battle = Make();
   EXPECT_TRUE(battle.HasError());
   EXPECT_EQ(battle.lordState, enLordState::LORD_ErrorDialogPrompt);
+}
+
+TEST_F(CombatLordContextTest, QuittingEndsTheBattleOnceAndWithoutResults) {
+  AddFighter(7);
+  AddFighter(8);
+  CombatLordContext& battle = Make();
+  const auto shownFrame = std::make_unique<WylCombatSim::SimLogicFrame>();
+  for (const enLordState next : {enLordState::LORD_KnobFinishBegin, enLordState::LORD_KnobFinishAwait}) {
+    battle.EndGame(EndGameType::kEndGame_Quit);
+    battle.SimLogic_ApplyForeLogicSnapshot(*battle.simKnob, *shownFrame);
+    EXPECT_EQ(battle.lordState, next);
+    EXPECT_FALSE(battle.IsCombatComplete());
+    battle.lordState = enLordState::LORD_KnobFinishAwait;  // later frames must not start the end again
+  }
 }
 
 TEST_F(CombatLordContextTest, ServerResultsOverrideTheSimulation) {

@@ -34,6 +34,15 @@ class CombatManager : public Hux::Zentro::SubSystem {
   using SimContextType = SimBridge::enSimContextTypes;
   using Results = std::map<std::int64_t, CombatParticipantResultData>;  // by the players' ids
 
+  // Messages of the battle server, and the kind of snapshot that it sends.
+  static constexpr const char* CombatSnapshot = "CombatSnapshot";
+  static constexpr const char* CombatEventSimTick = "CombatEventSimTick";
+  static constexpr const char* CombatEventReflect = "CombatEventReflect";
+  static constexpr const char* CombatSubscriberCount = "CombatSubscriberCount";
+  static constexpr const char* CombatLatencyCheck = "latency";
+  static constexpr const char* SnapshotFull = "SnapshotFull";
+  static constexpr const char* ERROR_COMBAT_NOT_FOUND = "combat_not_found";  // the reply to FetchCombat
+
   // ---- Known battles
   const std::vector<Combat>& Combats() const { return combats; }
 

@@ -10,6 +10,7 @@
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/session/CombatDesyncDetection.h"
 #include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/FrameFables.h"
 #include "client/combat/sim/InputBridge.h"
@@ -64,7 +65,7 @@ void SendToServer(const char* type, Json message) {
 
 void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   const Json& payload = root["payload"];
-  if (payload["msgSubType"].Text() != "SnapshotFull") return;
+  if (payload["msgSubType"].Text() != CombatManager::SnapshotFull) return;
   const Json& content = payload["msgContent"];
   const auto knob = FindKnob(content);
   if (!knob) return;
@@ -122,7 +123,7 @@ void HandleCombatSubscriberCount(const Properties&, const Json& root) {
 }
 
 void HandleCombatLatencyCheck(const Properties&, const Json& root) {
-  SendToServer("latency", Json::Table({{"t", root["t"].Integer()}, {"m", root["m"].Text()}}));
+  SendToServer(CombatManager::CombatLatencyCheck, Json::Table({{"t", root["t"].Integer()}, {"m", root["m"].Text()}}));
 }
 
 // ---- Commands of all clients, including this one
@@ -222,11 +223,11 @@ void HandleCombatEventReflection(const Properties&, const Json& root) {
 constexpr struct {
   const char* type;
   void (*handle)(const Properties&, const Json&);
-} kBattleMessages[] = {{"CombatSnapshot", HandleCombatLogicSnapshot},
-                       {"CombatEventReflect", HandleCombatEventReflection},
-                       {"CombatEventSimTick", HandleCombatEventSimTick},
-                       {"CombatSubscriberCount", HandleCombatSubscriberCount},
-                       {"latency", HandleCombatLatencyCheck}};
+} kBattleMessages[] = {{CombatManager::CombatSnapshot, HandleCombatLogicSnapshot},
+                       {CombatManager::CombatEventReflect, HandleCombatEventReflection},
+                       {CombatManager::CombatEventSimTick, HandleCombatEventSimTick},
+                       {CombatManager::CombatSubscriberCount, HandleCombatSubscriberCount},
+                       {CombatManager::CombatLatencyCheck, HandleCombatLatencyCheck}};
 
 }  // namespace
 

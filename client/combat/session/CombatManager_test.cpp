@@ -94,7 +94,7 @@ TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
     combats.FetchCombat(id, false, onFetched);
     EXPECT_EQ(answers, 2) << id;
   };
-  Reply("/combat/fetchCombat", Json::Table({{"message", "combat_not_found"}}));
+  Reply("/combat/fetchCombat", Json::Table({{"message", CombatManager::ERROR_COMBAT_NOT_FOUND}}));
   expectOneRequest("missing");
   Reply("/combat/fetchCombat", Json::Table());
   expectOneRequest("empty");

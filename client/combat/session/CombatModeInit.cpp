@@ -1,12 +1,16 @@
 #include "client/combat/session/CombatModeInit.h"
 
+#include <fmt/format.h>
+
 #include "client/modes/GameModeCog.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RemoteLogger.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
 namespace WylGameplay {
@@ -14,8 +18,16 @@ namespace WylGameplay {
 static constexpr std::string_view kDefaultMap = "GroundA13";
 
 std::string CombatModeInit::GetMapName() const {
-  if (!MapNameOverride.empty()) return MapNameOverride;
-  return combatData->MapName.empty() ? std::string(kDefaultMap) : combatData->MapName;
+  const auto choose = [this](std::string_view choice, std::string_view name) {
+    const std::string line =
+        fmt::format("CombatModeInit.GetMapName() {} name={} battleKnob={}", choice, name, combatData->BattleKnobId);
+    engine::log::Info("{}", line);
+    RemoteLogger::Log(line);
+    return std::string(name);
+  };
+  if (!MapNameOverride.empty()) return choose("MapNameOverride", MapNameOverride);
+  if (!combatData->MapName.empty()) return choose("MapName", combatData->MapName);
+  return choose("returning Default", kDefaultMap);
 }
 
 CombatModeInit::Sides CombatModeInit::GetSides() const {

@@ -10,12 +10,16 @@
 // Collects the simulation's event log of each frame, to compare it with that of another client.
 class DesyncDebugEventLogData {
  public:
+  static constexpr bool saveToDisk = false;
+
   void AccumulateEventLogs(int frame, std::string_view eventLog) {
-    if (!eventLog.empty()) mapEventLogs[frame] = eventLog;
+    if (!eventLog.empty()) mapEventLogs[frame] = mapEventLogsAllHistory[frame] = eventLog;
   }
   // Marks the log of a frame as discarded, because the frame was recomputed.
   void PizzaDiscardFrameNumber(int frame) {
-    if (std::string* log = engine::FindByKey(mapEventLogs, frame)) *log = "PIZZA_DISCARDED { " + *log + " }";
+    for (auto* logs : {&mapEventLogs, &mapEventLogsAllHistory}) {
+      if (std::string* log = engine::FindByKey(*logs, frame)) *log = "PIZZA_DISCARDED { " + *log + " }";
+    }
   }
   std::string GetAccumEventLogsJson(bool purge) {
     engine::Json logs = engine::Json::Table();
@@ -23,7 +27,9 @@ class DesyncDebugEventLogData {
     if (purge) mapEventLogs.clear();
     return logs.ToText();
   }
+  void DumpEntireHistoryToDisk() const {}
 
  private:
   std::map<int, std::string> mapEventLogs;
+  std::map<int, std::string> mapEventLogsAllHistory;  // also has the logs that were purged
 };

@@ -20,7 +20,7 @@ void SimEventDispatcher::SimLogic_ApplyForeLogicSnapshot(WylCombatSim::SimContex
 }
 
 void SimEventDispatcher::ShoutEvent(WylCombatSim::SimContextKnob& knob, const WylCombatSim::SimEvent& event) {
-  earlobes.Shout([&](ISimEventEarlobe& earlobe) {
+  earlobes.ShoutToLatecomersToo([&](ISimEventEarlobe& earlobe) {
     engine::Guarded([&] { return engine::TypeName(typeid(earlobe)); }, [&] { earlobe.SimEvent_Hear(knob, event); });
   });
 }

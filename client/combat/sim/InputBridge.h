@@ -10,6 +10,7 @@ struct InputBridge {
   SIM_ENTRY_POINT(LibrarySimValidForDeploy);
   SIM_ENTRY_POINT(LibrarySimHandleTapInput);
   SIM_ENTRY_POINT(LibrarySimDebugDeployInput);
+  SIM_ENTRY_POINT(LibrarySimEnablePreview);
 
   static bool LibSimValidForDeploy(Wyl::CCDT::SimContextId ctx, int playerIdx, int deployBarIndex,
                                    const Vec3& position) {
@@ -23,6 +24,9 @@ struct InputBridge {
   static bool LibSimDebugDeployInput(Wyl::CCDT::SimContextId ctx, Wyl::CCDT::UniqId id, const Vec3& position, int level,
                                      int playerIdx, int deployFrame) {
     return LibrarySimDebugDeployInput(ctx, id, &position, level, playerIdx, deployFrame) > 0;
+  }
+  static void LibSimEnablePreview(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool enable) {
+    LibrarySimEnablePreview(ctx, deployBarIndex, playerIdx, enable);
   }
 };
 

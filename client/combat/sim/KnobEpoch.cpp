@@ -47,12 +47,13 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
 
  private:
-  // Returns whether to fast-forward to the others: no frame has been computed yet, but the battle has already begun.
+  // Returns whether to fast-forward to the others: no frame has been computed yet, but the battle has already begun. In
+  // battles with a server, only its first snapshot says when.
   bool HasJoinedLate(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
     const float secondsBehind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
     return nextFrame <= 1 && secondsBehind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
-           haveReceivedFirstSnapshot;
+           (haveReceivedFirstSnapshot || !epoch.GetKnob().IsNetworkedCombat());
   }
 
   KnobEpoch& epoch;
@@ -115,9 +116,11 @@ void KnobEpoch::SnapshotReceived(int logicFrame, std::int64_t utcMayhemBegunMill
   if (modeHandler) modeHandler->MODE_ReceivedSnapshot(logicFrame, utcMayhemBegunMillis);
 }
 
-void KnobEpoch::ReceivedSyncTick(int, std::int64_t, std::int64_t, const engine::Json&) {
+void KnobEpoch::ReceivedSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
+                                 const engine::Json& payload) {
   parentKnob.metricsInfo.RecordEvent(KnobMetrics::SyncTickRecv, SimContextKnob::INVALID_FRAME_NUMBER);
   lastSyncTick = DeviceSeconds();
+  if (modeHandler) modeHandler->MODE_ReceivedSyncTick(logicFrame, sentMillis, receivedMillis, payload);
 }
 
 bool KnobEpoch::AllowForwardLeapingPendingSnapshots() const {

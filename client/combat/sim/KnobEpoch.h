@@ -3,7 +3,9 @@
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Json.h"
 
@@ -22,6 +24,8 @@ class IEpochMode {
   virtual void MODE_ReceivedSnapshot(int /*logicFrame*/, std::int64_t /*utcMayhemBegunMillis*/) {}
   virtual bool MODE_AllowForwardLeapingPendingSnapshots() const { return false; }
   virtual void MODE_ExplicitEpochTime(float /*gameTime*/) {}
+  virtual void MODE_ReceivedSyncTick(int /*logicFrame*/, std::int64_t /*sentMillis*/, std::int64_t /*receivedMillis*/,
+                                     const engine::Json& /*payload*/) {}
   virtual void ResetFirstSnapshotFlag() {}  // the next snapshot sets the clock again
 };
 
@@ -58,6 +62,8 @@ class KnobEpoch {
   int GetFastForwardFrame(bool clear) { return clear ? idxFastForwardFrame.exchange(-1) : idxFastForwardFrame.load(); }
 
   std::string_view GetModeName() const;
+  std::int64_t DBG_GetMayhemMomentOrBasis() const { return 0; }
+  void DBG_GetModeDebugText(std::vector<std::string>& lines) const { lines.clear(); }
   SimContextKnob& GetKnob() const { return parentKnob; }
 
   std::atomic<float> gameTimePerEngine = 0;  // in seconds

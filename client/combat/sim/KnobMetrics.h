@@ -44,6 +44,8 @@ class KnobMetrics {
 
   void RecordEvent(enNotable kind, int logicFrame);
   std::vector<Notable> GetNotables() const;
+  // Does not lock, so only the thread that records events may call it.
+  void GetNotables(std::vector<Notable>& result) const { result = listNotables; }
 
  private:
   mutable std::mutex mutex_;

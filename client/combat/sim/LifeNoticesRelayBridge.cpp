@@ -14,13 +14,13 @@ void LifeNoticesRelayBridge::SendAppFlowEventRelay(WylCommon::enAppFlowEvent flo
 void LifeNoticesRelayBridge::SendGameFlowEventRelay(WylCommon::enGameFlowEvent flowEvent) {
   const bool isKnown =
       flowEvent >= WylCommon::GAMEFLOW_Temp_MenuPause && flowEvent <= WylCommon::GAMEFLOW_Temp_TransitionToCombatView;
-  GameFlowEventRelay(isKnown ? kGameFlowBase + flowEvent : 0);
+  GameFlowEventRelay(isKnown ? id_GAMEFLOW_Temp_MenuPause + (flowEvent - WylCommon::GAMEFLOW_Temp_MenuPause) : 0);
 }
 
 void LifeNoticesRelayBridge::SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent) {
   const bool isKnown =
       flowEvent >= WylCommon::SCENEFLOW_SceneLoadBegun && flowEvent <= WylCommon::SCENEFLOW_SceneUnloadEnded;
-  SceneFlowEventRelay(isKnown ? kSceneFlowBase + flowEvent : 0);
+  SceneFlowEventRelay(isKnown ? id_SCENEFLOW_SceneLoadBegun + (flowEvent - WylCommon::SCENEFLOW_SceneLoadBegun) : 0);
 }
 
 }  // namespace SimBridge

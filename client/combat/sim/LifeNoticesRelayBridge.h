@@ -18,14 +18,30 @@ struct LifeNoticesRelayBridge {
     id_APPFLOW_AppStarted,
     id_APPFLOW_AppStopped
   };
-  static constexpr std::int32_t kGameFlowBase = 2000;  // added to the client's own numbers
-  static constexpr std::int32_t kSceneFlowBase = 3001;
+  enum enLibGameFlowEvent : std::int32_t {
+    id_GAMEFLOW_Temp_MenuPause = 2001,
+    id_GAMEFLOW_Temp_MenuResume,
+    id_GAMEFLOW_Temp_TransitionToWorldView,
+    id_GAMEFLOW_Temp_TransitionToRegionView,
+    id_GAMEFLOW_Temp_TransitionToCombatView,
+    id_GAMEFLOW_Temp_TransitionFromCombatView,
+    id_GAMEFLOW_Temp_TransitionFromCombatLoaderView,
+    id_GAMEFLOW_Temp_TransitionToZooView,
+    id_GAMEFLOW_Temp_TransitionFromZooView,
+    id_GAMEFLOW_Temp_TransitionFromZooLoaderView
+  };
+  enum enLibSceneFlowEvent : std::int32_t {
+    id_SCENEFLOW_SceneLoadBegun = 3001,
+    id_SCENEFLOW_SceneLoadEnded,
+    id_SCENEFLOW_SceneUnloadBegun,
+    id_SCENEFLOW_SceneUnloadEnded
+  };
 
   SIM_ENTRY_POINT(AppFlowEventRelay);
   SIM_ENTRY_POINT(GameFlowEventRelay);
   SIM_ENTRY_POINT(SceneFlowEventRelay);
 
-  // Game and scene events for which the library has no number are sent as 0.
+  // Other scene events, and game events after the transition to a battle, are sent as 0.
   void SendAppFlowEventRelay(WylCommon::enAppFlowEvent flowEvent);
   void SendGameFlowEventRelay(WylCommon::enGameFlowEvent flowEvent);
   void SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent);

@@ -4,12 +4,13 @@
 #include <utility>
 
 #include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/PVPCommands.h"
 #include "client/combat/sim/Replay.h"
 
 namespace WylCombatSim {
 
-// Plays the replay that was set for the current battle.
-class PVPManager : public CombatSimMember<PVPManager> {
+// Creates the commands of a battle, and plays the replay that was set for the current one.
+class PVPManager : public CombatSimMember<PVPManager>, public PVPCommands {
  public:
   void SetReplay(std::unique_ptr<Replay> replay) { m_replay = std::move(replay); }
 

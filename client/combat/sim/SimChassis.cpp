@@ -66,13 +66,15 @@ static std::string TimeSpan(int seconds) {
   return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", total / 3600, total / 60 % 60, total % 60);
 }
 
+void SimChassis::GetAndroidPackageDataPoints(int& versionCode, std::string& versionName) {
+  versionCode = Hux::DeviceBridge::Instance().GetVersionCode();
+  versionName = Hux::Version::GetVersion();
+}
+
 std::string SimChassis::GenerateStartupParamsJson() {
   int versionCode = -1;
   std::string versionName;
-  ReportFailure("Badness during AOS version retrievel", [&] {
-    versionCode = Hux::DeviceBridge::Instance().GetVersionCode();
-    versionName = Hux::Version::GetVersion();
-  });
+  ReportFailure("Badness during AOS version retrievel", [&] { GetAndroidPackageDataPoints(versionCode, versionName); });
   const auto table = engine::Json::Table;
   return Hux::JSON::Stringify(table(
       {{"RuntimePathRoots", table({{"DirGameRuleConfig", WylPlatformUtils::GetGameRulesConfigDir()},
@@ -87,11 +89,14 @@ std::string SimChassis::GenerateStartupParamsJson() {
                              {"UtcOffset", TimeSpan(Hux::Version::GetTimeZoneOffset())}})}}));
 }
 
+std::string SimChassis::LoadBootConfigJson() {
+  return std::string(engine::AsText(engine::ReadFile(GetPathToBootConfig() + BASENAME_BOOT_CONFIG)));
+}
+
 void SimChassis::ComSimMember_Prepare(MemberManager&) {
   SeedBaselineFiles();
-  const std::string bootConfigs = GetPathToBootConfig();
-  ReportFailure("Failed to locate boot config", [&] { engine::ReadFile(bootConfigs + BASENAME_BOOT_CONFIG); });
-  bridgeChassis.LibChassisStartup(bootConfigs, GenerateStartupParamsJson());
+  ReportFailure("Failed to locate boot config", [] { LoadBootConfigJson(); });
+  bridgeChassis.LibChassisStartup(GetPathToBootConfig(), GenerateStartupParamsJson());
 }
 
 }  // namespace WylCombatSim

@@ -17,6 +17,8 @@ class SimChassis : public CombatSimMember<SimChassis> {
   static std::string GetPathToBootConfig();
   static void SeedBaselineFiles();  // writes the shipped files into the client's folder; replaces older ones
   static std::string GenerateStartupParamsJson();
+  static void GetAndroidPackageDataPoints(int& versionCode, std::string& versionName);
+  static std::string LoadBootConfigJson();  // throws std::system_error if the file cannot be read
 
   void ComSimMember_Prepare(MemberManager& mgrMembers) override;
   void ComSimMember_Finish(MemberManager&) override { bridgeChassis.LibChassisShutdown(); }

@@ -18,13 +18,14 @@ class SimChassisBridge {
   SIM_ENTRY_POINT(LibraryChassisGetAiLibVer);
   SIM_ENTRY_POINT(LibraryChassisStartup);
   SIM_ENTRY_POINT(LibraryChassisShutdown);
+  SIM_ENTRY_POINT(LibraryChassis_PROF_BorderCross);
   SIM_ENTRY_POINT(LibraryChassis_DIAG_VerifyHashing);
+  SIM_ENTRY_POINT(LibraryChassis_DIAG_VerifyLogicFrameSizes);
   SIM_ENTRY_POINT(LibrarySimContextSpinUp);
   SIM_ENTRY_POINT(LibrarySimContextSpinDown);
   SIM_ENTRY_POINT(LibrarySimGetDeployPreview);
   SIM_ENTRY_POINT(LibrarySimGetDeployThreats);
   SIM_ENTRY_POINT(LibrarySimSetShowCoverPotential);
-  SIM_ENTRY_POINT(LibrarySimEnablePreview);
   SIM_ENTRY_POINT(LibrarySimKillBuilding);
 
   void LibChassisStartup(const std::string& pathBootConfigs, const std::string& jsonStartupParams);
@@ -45,11 +46,10 @@ class SimChassisBridge {
   void LibSimSetShowCoverPotential(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool show) {
     LibrarySimSetShowCoverPotential(ctx, deployBarIndex, playerIdx, show);
   }
-  void LibSimEnablePreview(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool enable) {
-    LibrarySimEnablePreview(ctx, deployBarIndex, playerIdx, enable);
-  }
 
   bool DEV_CheckHashAlgo();  // whether the library computes the same hashes as the client
+  bool DEV_CheckFrameSizes() const { return true; }
+  void DEV_ValidateConsistent() const {}
 
  private:
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<SimChassisBridge>();

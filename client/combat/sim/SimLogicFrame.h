@@ -15,6 +15,8 @@ class DepotFramePool;
 // The results of one step of a battle's simulation.
 struct SimLogicFrame {
   void ReturnToPool();  // nobody may read it afterwards
+  void VerifyCheckpoints() const {}
+  static void DBG_DumpStructSizes() {}
 
   std::int64_t tymPizzaCooked = 0;  // when the step was finished, from Time::NowCombatMS
   SimLogicStruct simBlob;
@@ -53,6 +55,7 @@ class KnobFrameQueue {
   SimLogicFrame* RetrieveFrontmostFrame();  // null: there is none
   float PeekTimeOfFrontmostFrame() const;   // -1: there is none
   void PurgeFrames(int firstFrame);         // releases all frames from this one on; -1: all
+  void DBG_DumpQueueInfo(const SimLogicFrame& /*added*/) const {}
 
  private:
   mutable std::mutex mutex_;

@@ -158,6 +158,12 @@ TEST_F(SimulationTest, LateJoinerFastForwards) {
   late.epochInfo.MarchGameTime(0);
   EXPECT_NEAR(late.epochInfo.gameTimePerEngine, 20, 1);
   EXPECT_NEAR(late.epochInfo.GetFastForwardFrame(true), 600, 30);
+
+  SimContextKnob alone(nullptr, depot().framesPool, 10, knob.combatInitData, SimBridge::SIMCTXT_Combat_Local, nullptr);
+  alone.epochInfo.PrepareForBattle(true);
+  engine::SetUtcNow(engine::UtcNow() + std::chrono::seconds(20));
+  alone.epochInfo.MarchGameTime(0);
+  EXPECT_NEAR(alone.epochInfo.GetFastForwardFrame(true), 600, 30) << "a local battle gets no snapshot";
   engine::SetUtcNow({});
 }
 

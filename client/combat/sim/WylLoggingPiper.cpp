@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/kernel/WylLogger.h"
+#include "engine/core/Thread.h"
 
 namespace WylCombatSim {
 
@@ -18,6 +19,7 @@ static WylCommon::WylLogger& SimLog() {
 }
 
 void WylLoggingPiper::ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t) {
+  if (!engine::IsMainThread() && engine::ThreadName().empty()) engine::NameThread("PiperThread");
   if (severity != SimBridge::WylLoggingPiperBridge::KLibSev_Error || !SimLog().IsErrorEnabled()) return;
   const std::lock_guard lock(protectPiperQueue);
   listPiperMessages.emplace_back(message);

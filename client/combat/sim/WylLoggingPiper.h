@@ -14,7 +14,9 @@ class WylLoggingPiper : public CombatSimMember<WylLoggingPiper> {
   static void ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t length);
   static void ProcessQueuedMessages();
 
-  void ComSimMember_Prepare(MemberManager&) override { bridgeLogPipe.RegisterLogPipeCallback(ForwardedLogMessages); }
+  void Enable() { bridgeLogPipe.RegisterLogPipeCallback(ForwardedLogMessages); }
+
+  void ComSimMember_Prepare(MemberManager&) override { Enable(); }
   void ComSimMember_Finish(MemberManager& mgrMembers) override;
   void ComSimMember_EngineUpdateTimestep(MemberManager&, float) override { ProcessQueuedMessages(); }
 

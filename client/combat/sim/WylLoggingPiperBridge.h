@@ -21,6 +21,7 @@ class WylLoggingPiperBridge {
   using Delegate_WylLibForwardedLogMsg = void(std::int32_t sev, const char* strMsg, std::int32_t lenMsg);
 
   SIM_ENTRY_POINT(WylLogging_SetLoggingCallback);
+  SIM_ENTRY_POINT(WylLogging_SetDebugLevel);
 
   void RegisterLogPipeCallback(Delegate_WylLibForwardedLogMsg* callback) { WylLogging_SetLoggingCallback(callback); }
   void UnregisterLogPipeCallback() { WylLogging_SetLoggingCallback(nullptr); }

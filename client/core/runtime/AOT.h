@@ -4,6 +4,7 @@
 #include <span>
 
 #include "client/core/runtime/Debug.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 
 namespace Hux {
@@ -13,12 +14,14 @@ namespace Hux {
 struct AOT {
   static std::optional<std::span<const engine::Json>> GetEnumerator(const engine::Json& obj) {
     if (obj.IsList()) return obj.Items();
-    if (!obj.IsNull()) Debug::LogError("Object does not implement IEnumerable interface: {0}", obj.GetKind());
+    if (!obj.IsNull())
+      Debug::LogError("Object does not implement IEnumerable interface: {0}", engine::EnumName(obj.GetKind()));
     return {};
   }
   static std::optional<std::span<const engine::Json::Member>> GetDictionaryEnumerator(const engine::Json& obj) {
     if (obj.IsTable()) return obj.Members();
-    if (!obj.IsNull()) Debug::LogError("Object does not implement IDictionary interface: {0}", obj.GetKind());
+    if (!obj.IsNull())
+      Debug::LogError("Object does not implement IDictionary interface: {0}", engine::EnumName(obj.GetKind()));
     return {};
   }
   static void GetEnumerator(const engine::Json&&) = delete;  // the items would outlive the tree

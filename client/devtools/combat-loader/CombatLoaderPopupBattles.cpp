@@ -9,7 +9,6 @@
 #include "client/core/runtime/Util.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 #include "client/devtools/combat-loader/CombatLoaderUtils.h"
-#include "client/devtools/combat-loader/CombatStressTester.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
@@ -193,11 +192,9 @@ void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnob
 
 static void ShowFailedStart() { GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY"); }
 
-// A refused battle stays pending, so FailToStart reports it again when its time is up. The stress test goes on
-// immediately.
+// A refused battle stays pending, so FailToStart reports it again when its time is up.
 void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   if (isStarted) return;
-  if (USING_STRESS_TEST) return FailToStart();
   m_enteringCombat = false;
   ShowFailedStart();
 }
@@ -206,7 +203,6 @@ void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;
-  if (USING_STRESS_TEST) return CombatStressTester::TryAgain("the server has not started it");
   ShowFailedStart();
 }
 
@@ -276,7 +272,6 @@ void CombatLoaderPopup::JoinCombat(const std::string& battleKnobId, bool observe
   const auto onJoined = [popup = engine::Ref<CombatLoaderPopup>(this)](bool hasJoined) {
     if (hasJoined) return;
     if (popup) popup->m_enteringCombat = false;
-    if (popup && USING_STRESS_TEST) return CombatStressTester::TryAgain("it cannot be joined");
     FloatingTextManager::SpawnTextUI("Failed to join combat");
   };
   Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleKnobId, observer, 0,

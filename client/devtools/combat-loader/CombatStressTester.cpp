@@ -37,13 +37,6 @@ void CombatStressTester::deinit() {
   m_instance->inContext(nullptr);
 }
 
-void CombatStressTester::TryAgain(const std::string& why) {
-  if (!m_instance) return;
-  engine::log::Warning("Battle {} of the stress test has failed: {}", m_instance->m_numBattles, why);
-  m_instance->m_history.push_back("  failed: " + why);
-  m_instance->m_timeout = CYCLE_TIMEOUT_PopUp;
-}
-
 void CombatStressTester::inPopup(CombatLoaderPopup* popup) {
   m_popup = popup;
   if (popup) m_timeout = CYCLE_TIMEOUT_PopUp;
@@ -98,7 +91,7 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
     try {
       if (const auto id = m_popup->StartCombat()) m_combatsStarted.push_back(*id);
     } catch (const std::exception& fault) {
-      TryAgain(fault.what());
+      engine::log::Error("Battle {} of the stress test cannot start: {}", m_numBattles, fault.what());
     }
     return;
   }

@@ -12,8 +12,8 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// Plays battles in an endless loop, for example overnight: whenever the loader is open, it starts a random battle there
-// or joins a running one. The log shows what went wrong.
+// Plays battles in a loop, for example overnight: each time the loader opens, it starts a random battle there or joins
+// a running one. After a failure, the loop goes on when the loader opens again.
 class CombatStressTester : public engine::DevTool {
  public:
   using Context = std::shared_ptr<WylGameplay::CombatLordContext>;
@@ -23,7 +23,6 @@ class CombatStressTester : public engine::DevTool {
   static void create(CombatLoaderPopup& popup);
   static void create(const Context& context);  // ends this battle after some seconds
   static void deinit();
-  static void TryAgain(const std::string& why);  // logs why a battle failed, and soon tries another one
 
  protected:
   void OnUpdate() override;

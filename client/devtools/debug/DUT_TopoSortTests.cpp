@@ -9,6 +9,7 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatStateManager.h"
+#include "client/combat/session/DebugManager.h"
 #include "client/combat/session/DeployBarManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/session/SimEventDispatcher.h"
@@ -138,14 +139,13 @@ using WylCombatSim::SimulacrumLogic;
 using WylGameplay::AudioManager;
 using WylGameplay::CombatLordCog;
 using WylGameplay::CombatStateManager;
+using WylGameplay::DebugManager;
 using WylGameplay::DeployBarManager;
 using WylGameplay::GameModeCog;
 using WylGameplay::PlayerManager;
 using WylGameplay::SimEntityManager;
 using WylGameplay::SimEventDispatcher;
 using WylGameplay::VisualTransitionCog;
-
-struct DebugManager : Cog<DebugManager> {};  // stands for a cog that the client does not have
 
 template <class... T>
 std::vector<CogId> Ids() {

@@ -19,6 +19,10 @@ REGISTER_CLASS(DebugWedge, engine::Component);
 REGISTER_CLASS(MapMesh, engine::Component);
 REGISTER_CLASS(ThisIsComment, engine::Component);
 REGISTER_CLASS(LocateUtilsTester, engine::Component);
+REGISTER_CLASS(FPSDisplay, engine::Component);
+REGISTER_CLASS(DrawVectors, engine::Component);
+REGISTER_CLASS(Hux::UI::AddUIDebugMenu, engine::Component);
+REGISTER_CLASS(Hux::DebugMenu::QueltDefaultDebugMenus, engine::Component);
 
 // ---- The wedge
 
@@ -67,6 +71,18 @@ void MapMesh::GetDimensions(float& edgeLengthX, float& edgeLengthZ) const {
   const Vector3 size = Owner().Get<engine::Renderer>()->WorldBounds().size;
   edgeLengthX = size.x;
   edgeLengthZ = size.z;
+}
+
+// ---- Menus
+
+void Hux::UI::AddUIDebugMenu::OnCreate() {
+  Owner().KeepAcrossScenes();
+  AddUIMenu();
+}
+
+void Hux::DebugMenu::QueltDefaultDebugMenus::OnCreate() {
+  Owner().KeepAcrossScenes();
+  AddZentroMenus();
 }
 
 // ---- Goods

@@ -27,11 +27,13 @@ class MapMesh : public engine::Component {
  public:
   bool m_UseDefaultDimensions = true;
   float m_EdgeLengthX = 0, m_EdgeLengthZ = 0;
+  std::string m_FileName = "SimTempFirstMissionMap_A01.json";  // not read
 
   void GetDimensions(float& edgeLengthX, float& edgeLengthZ) const;
 
   static void describe(auto& type) {
-    Fields<&MapMesh::m_UseDefaultDimensions, &MapMesh::m_EdgeLengthX, &MapMesh::m_EdgeLengthZ>(type);
+    Fields<&MapMesh::m_UseDefaultDimensions, &MapMesh::m_EdgeLengthX, &MapMesh::m_EdgeLengthZ, &MapMesh::m_FileName>(
+        type);
   }
 };
 
@@ -52,3 +54,28 @@ struct LocateUtilsTester : engine::Component {
     type.method("Test", &LocateUtilsTester::Test);
   }
 };
+
+// Templates can have these, which do nothing.
+struct FPSDisplay : engine::Component {};
+struct DrawVectors : engine::Component {};
+
+// These record that the developers' menus were added, and keep their objects across scenes.
+namespace Hux::UI {
+struct AddUIDebugMenu : engine::Component {
+  static inline bool AddedUIMenu = false;
+  static void AddUIMenu() { AddedUIMenu = true; }
+
+ protected:
+  void OnCreate() override;
+};
+}  // namespace Hux::UI
+
+namespace Hux::DebugMenu {
+struct QueltDefaultDebugMenus : engine::Component {
+  static inline bool AddedZentroMenus = false;
+  static void AddZentroMenus() { AddedZentroMenus = true; }
+
+ protected:
+  void OnCreate() override;
+};
+}  // namespace Hux::DebugMenu

@@ -10,6 +10,11 @@ class DooberProjectile : public engine::Component {
   void SetGround(float groundLevel) { m_ground = groundLevel; }
   void Fling(const engine::Vector3& velocity, float gravity = kUsualGravity);  // works in mid-flight, too
 
+  // These do nothing: the object brings its own effects.
+  void PlayHitVFX() {}
+  void TurnOnTrail() {}
+  void TurnOffTrail() {}
+
  private:
   engine::Routine Fly();
 

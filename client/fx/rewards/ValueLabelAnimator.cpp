@@ -18,6 +18,18 @@ REGISTER_CLASS(ValueLabelAnimator, engine::Component);
 
 using Hux::Localizer;
 
+void ValueLabelAnimator::Animate(toolkit::Label& label, float from, float to, float duration, float tickDelay,
+                                 float delay, Hux::Action<> onTick) {
+  label.Owner().GetOrAdd<ValueLabelAnimator>().Animate(from, to, duration, tickDelay, Format::Decimal, delay,
+                                                       std::move(onTick));
+}
+
+void ValueLabelAnimator::Animate(toolkit::Label& label, std::int32_t from, std::int32_t to, float duration,
+                                 float tickDelay, float delay, Hux::Action<> onTick) {
+  label.Owner().GetOrAdd<ValueLabelAnimator>().Animate(from, to, duration, tickDelay, Format::Integer, delay,
+                                                       std::move(onTick));
+}
+
 void ValueLabelAnimator::Animate(toolkit::Label& label, double from, double to, float duration, Format format) {
   label.Owner().GetOrAdd<ValueLabelAnimator>().Animate(from, to, duration, 0, format);
 }
@@ -33,6 +45,8 @@ void ValueLabelAnimator::Animate(double from, double to, float duration, float t
   m_onTick = std::move(onTick);
   m_elapsed = m_tickDelayLeft = 0;
 }
+
+std::int32_t ValueLabelAnimator::GetCurrentInt() const { return engine::Saturate<std::int32_t>(m_current); }
 
 void ValueLabelAnimator::SetCurrent(double value, Format format) {
   m_from = m_to = m_current = value;
@@ -74,8 +88,8 @@ std::string ValueLabelAnimator::Text() const {
   };
   switch (m_format) {
     case Format::Decimal: return FormatDecimal(m_current);
-    case Format::IntegerPercent:
-    case Format::IntegerPercentIncrease: return FormatIntegerPercent(m_current);
+    case Format::IntegerPercent: return FormatIntegerPercent(m_current);
+    case Format::IntegerPercentIncrease: return FormatIntegerPercentIncrease(m_current);
     case Format::Clock: return FormatClockNotation(m_current);
     case Format::LocFormatter: return localized(FormatDecimal(m_current));
     case Format::LocFormatterInt: return localized(FormatInteger(m_current));

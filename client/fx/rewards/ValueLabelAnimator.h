@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "client/core/runtime/Action.h"
@@ -29,8 +30,12 @@ class ValueLabelAnimator : public engine::Component {
 
   std::string LocFormatter;  // id of a text with {number} in it
 
-  static void Animate(toolkit::Label& label, double from, double to, float duration, Format format = Format::Integer);
-  // `tickDelay`: time between updates of the label; 0: every frame.
+  // `tickDelay`: time between updates of the label; 0: every frame. Fractions are shown as decimals.
+  static void Animate(toolkit::Label& label, float from, float to, float duration, float tickDelay = 0, float delay = 0,
+                      Hux::Action<> onTick = {});
+  static void Animate(toolkit::Label& label, std::int32_t from, std::int32_t to, float duration, float tickDelay = 0,
+                      float delay = 0, Hux::Action<> onTick = {});
+  static void Animate(toolkit::Label& label, double from, double to, float duration, Format format);
   void Animate(double from, double to, float duration, float tickDelay, Format format, float delay = 0,
                Hux::Action<> onTick = {});
   void SetCurrent(double value, Format format);                  // shows the value immediately, without counting
@@ -38,10 +43,13 @@ class ValueLabelAnimator : public engine::Component {
 
   bool IsAnimating() const { return m_elapsed < m_duration; }
   double GetCurrent() const { return m_current; }
+  float GetCurrentFloat() const { return static_cast<float>(m_current); }
+  std::int32_t GetCurrentInt() const;  // without its decimals
 
   static std::string FormatDecimal(double value);
   static std::string FormatInteger(double value);
   static std::string FormatIntegerPercent(double value);
+  static std::string FormatIntegerPercentIncrease(double value) { return FormatIntegerPercent(value); }
   static std::string FormatClockNotation(double value);
 
   static void describe(auto& type) { Fields<&ValueLabelAnimator::LocFormatter>(type); }

@@ -24,6 +24,10 @@ struct DailiesTest : Hux::Zentro::FixedRepliesTest {
                        "loop": {"id": "loop", "tod": "1:00", "duration": 60, "prereq_bonus": "pool"},
                        "pool": {"id": "pool", "tod": "2:00", "duration": 60, "prereq_bonus": "loop"}},
         "claimed_bonus": {"noon": 1728043201}})"));
+    loginData.Set("gamestats", JSON::Parse(R"({
+        "setData": {"won": {"sid": "won", "r_interval": 86400, "r_scheduledDate": 86400}},
+        "achievementData": {"win": {"aid": "win", "stat": "won", "threshold": 4, "apple": "w"}},
+        "userstats": {"gamestats_ts": 1727999940, "won": 4}})"));
     Login();
   }
   static const DailyBonus& Bonus(const char* id) { return *Hub::Find<DailyBonusManager>()->GetBonusData(id); }
@@ -51,6 +55,23 @@ TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {
   SetClock(12, 30, 0);
   EXPECT_TRUE(Bonus("noon").IsClaimed());
   EXPECT_FALSE(Bonus("noon").IsClaimable()) << "a bonus must not be claimable twice";
+}
+
+TEST_F(DailiesTest, StatsAreZeroOnceTheDayIsOver) {
+  auto& stats = *Hub::Find<Hux::Zentro::StatsManager>();
+  Time::SetNow(kMidnight - 1);
+  EXPECT_EQ(stats.UserIntStats().at("won"), 4);
+  EXPECT_EQ(StatUtils::CalculateResetTimestamp(*stats.GetStatObject("won")), kMidnight);
+  Time::SetNow(kMidnight);
+  EXPECT_EQ(stats.UserIntStats().at("won"), 0);
+  EXPECT_EQ(StatUtils::CalculateResetTimestamp(*stats.GetStatObject("won")), kMidnight + 86400);
+}
+
+TEST_F(DailiesTest, CopiesOfAchievementsAreNotReported) {
+  const auto& achievement = *Hub::Find<Hux::Zentro::StatsManager>()->GetAchievementObject("win");
+  const Hux::Zentro::AchievementObject copy = achievement;
+  EXPECT_EQ(achievement.GameCenterAchievementId, "w");
+  EXPECT_EQ(copy.GameCenterAchievementId, "");
 }
 
 TEST_F(DailiesTest, OnlyOneBonusOfAChainIsShown) {

@@ -4,6 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -33,7 +34,8 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
 }
 
 std::int32_t DailyBonus::StartTime() const {
-  const std::int32_t today = Time::PreviousMidnightLocalTimeZone() + Hours * 3600 + Minutes * 60;
+  const std::int32_t today =
+      Time::PreviousMidnightLocalTimeZone() + addedDays * Time::kDay + Hours * 3600 + Minutes * 60;
   return today + Duration < Time::Now() ? today + Time::kDay : today;
 }
 
@@ -58,6 +60,19 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
   const auto ownKey = sortKey(*this);
   const auto otherKey = sortKey(other);
   return ownKey < otherKey ? -1 : otherKey < ownKey;
+}
+
+std::string DailyBonus::LocalizedName() const { return Hux::Localizer::GetString(Name); }
+std::string DailyBonus::LocalizedDescription() const { return Hux::Localizer::GetString(Description); }
+
+std::string DailyBonus::ToString() const {
+  std::string text = fmt::format(
+      "Id = {}, Name = {}, Description = {}, Hours = {}, Minutes = {}, Duration = {}, LastClaimed = {}, "
+      "IsClaimable = {}, Prerequisite Bonus = {}, StartTime = {}, EndTime = {}, ",
+      Id, LocalizedName(), LocalizedDescription(), Hours, Minutes, Duration, LastClaimed,
+      IsClaimable() ? "True" : "False", PrerequisiteBonusId, StartTime(), EndTime());
+  for (const auto& prize : Prizes) text += fmt::format("Prize = {}, ", prize.ToString());
+  return text;
 }
 
 // ---- All bonuses
@@ -98,6 +113,7 @@ void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool
                               const bool isClaimed = error.empty();
                               if (isClaimed && bonus) {
                                 bonus->LastClaimed = Dot::Integer("claimTime", result);
+                                m_nextCheckTime = 0;
                               }
                               callback(isClaimed);
                             }));
@@ -115,6 +131,7 @@ void DailyBonusManager::Sync(const Hux::Action<>& callback) {
 void DailyBonusManager::UpdateFrom(const Json& data) {
   if (!data["bonus_list"].IsTable()) return;
   m_bonuses.clear();
+  m_nextCheckTime = 0;
   for (const auto& [key, table] : data["bonus_list"].Members()) {
     m_bonuses.emplace_back(table, Dot::Integer("", data["claimed_bonus"][key]));
   }
@@ -126,6 +143,17 @@ void DailyBonusManager::Connect() {
   if (!data.IsTable()) return Sync(setConnected);
   UpdateFrom(data);
   setConnected();
+}
+
+void DailyBonusManager::Update() {
+  const std::int32_t now = Time::Now();
+  if (m_nextCheckTime >= now) return;
+  ClaimableCount = GetNumClaimableDailyBonuses();
+  m_nextCheckTime = now + Time::kDay;
+  for (const DailyBonus& bonus : m_bonuses) {
+    const std::int32_t start = bonus.StartTime();
+    m_nextCheckTime = std::min(m_nextCheckTime, start >= now ? start : bonus.EndTime());
+  }
 }
 
 void DailyBonusManager::Disconnect(bool) { SetState(Hux::Zentro::SubSystemState::Disconnected); }

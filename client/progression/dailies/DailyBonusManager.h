@@ -17,14 +17,19 @@ struct DailyBonus {
   std::int32_t Duration = 0;  // seconds
   std::vector<Hux::Zentro::RedeemerItem> Prizes;
   std::int32_t LastClaimed = 0;  // 0: never
+  std::int32_t addedDays = 0;
 
   DailyBonus(const engine::Json& table, std::int32_t claimTime);
   std::int32_t StartTime() const;  // start of the current claim period, or else of the next one
   std::int32_t EndTime() const { return StartTime() + Duration; }
+  void AddDaysToStart(std::int32_t days) { addedDays += days; }
   bool IsOpen() const;
   bool IsClaimable() const { return IsOpen() && !IsClaimed(); }
   bool IsClaimed() const;                        // in the current claim period
   int CompareTo(const DailyBonus& other) const;  // below 0: this one is shown first
+  std::string LocalizedName() const;
+  std::string LocalizedDescription() const;
+  std::string ToString() const;  // for the log
 };
 
 class DailyBonusManager : public Hux::Zentro::SubSystem {
@@ -34,6 +39,8 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   const BonusList& Bonuses() const { return m_bonuses; }
   const DailyBonus* GetBonusData(std::string_view id) const;  // or null
   std::int32_t GetNumClaimableDailyBonuses() const;
+  std::int32_t ClaimableCount = 0;  // the same number, as of the last Update
+  void Update();                    // counts again once a bonus has opened or closed
   // Returns the ids of the bonuses to hide, as only one bonus of each chain is shown.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
   void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);
@@ -49,4 +56,5 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   void UpdateFrom(const Json& data);
 
   BonusList m_bonuses;
+  std::int32_t m_nextCheckTime = 0;
 };

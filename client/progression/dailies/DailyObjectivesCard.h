@@ -15,16 +15,22 @@ class DailyObjectivesCard : public engine::Component {
   Hux::Action<const LocalClaimableData&> onClaimCb;  // called after a reward has been claimed
   Hux::Action<> onRefreshListCb;                     // called when a bonus opens or closes
 
+  void Initialize(const LocalClaimableData& claimable, RewardsGridStyle gridStyle, bool hideRewardsWhenClaimable,
+                  bool hideCounts, bool hideFinder, bool useToggle,
+                  const Hux::Action<const LocalClaimableData&>& onClaim, const Hux::Action<>& onRefreshList);
   void Refresh(const LocalClaimableData& claimable);
   const LocalClaimableData& ClaimableData() const { return claimableData; }
   CTAButton* Button() const { return ctaButton.Get(); }
   void UpdateDailyBonusCounter();
+  void ToggleRewards();
+  void RefreshRewardsVisibility();
 
   static void describe(auto& type) {
     using Card = DailyObjectivesCard;
     Fields<&Card::ObjectiveTitle, &Card::ObjectiveDesc, &Card::ObjectiveStatus, &Card::Bar, &Card::KeyArt,
-           &Card::Header_Icon, &Card::RewardsContainer, &Card::CTAButtonContainer, &Card::rewardGridStyle,
-           &Card::hideRewardCounts, &Card::hideFinderButton>(type);
+           &Card::Header_Icon, &Card::ObjectiveHeader_Sprite, &Card::ScrollItemBg, &Card::RewardsContainer,
+           &Card::CTAButtonContainer, &Card::rewardGridStyle, &Card::hideRewardsContainerWhenClaimVisible,
+           &Card::hideRewardCounts, &Card::hideFinderButton, &Card::useRewardsToggle>(type);
   }
 
  protected:
@@ -48,12 +54,15 @@ class DailyObjectivesCard : public engine::Component {
   Ref<toolkit::Label> ObjectiveTitle, ObjectiveDesc, ObjectiveStatus;
   Ref<toolkit::ProgressBar> Bar;
   Ref<toolkit::TextureWidget> KeyArt;
-  Ref<toolkit::Sprite> Header_Icon;
+  Ref<toolkit::Sprite> Header_Icon, ObjectiveHeader_Sprite, ScrollItemBg;
   Ref<engine::SceneObject> RewardsContainer;
   Ref<toolkit::Widget> CTAButtonContainer;
   RewardsGridStyle rewardGridStyle = RewardsGridStyle::FourSquare;  // only Featured says if there are more rewards
+  bool hideRewardsContainerWhenClaimVisible = false;
   bool hideRewardCounts = false;
   bool hideFinderButton = false;  // shows the button only for claiming
+  bool useRewardsToggle = false;  // shows the rewards only after ToggleRewards
+  bool isRewardsShown = false;
 
   LocalClaimableData claimableData;
   Ref<CTAButton> ctaButton;

@@ -26,10 +26,12 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/motion/Tweens.h"
+#include "toolkit/scroll/ScrollView.h"
 #include "toolkit/sprites/Sprite.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
@@ -104,27 +106,30 @@ static const JewelCount claimable(
 static bool IsFinalGoal(const LocalClaimableData& entry) { return entry.statId == StatUtils::ALL_COMPLETE; }
 
 void DailyObjectivesWindow::SetupWindow() {
+  if (!Window::InitInfo()) engine::log::Error("DailyObjectives > SetupWindow > initData is missing.");
   SetHudState(Hux::Flag::Unset(HUDVisibilityFlags::Minimal_A, HUDVisibilityFlags::DailiesButton),
               HUDCurrencyFlags::Minimal, "ID_DAILY_OBJECTIVES");
   NoxPopup::SetupWindow();
   Listen<Hux::Zentro::StatsManager>(&Hux::Zentro::StatsManager::DataChanged, &DailyObjectivesWindow::OnStatsChanged);
-  RefreshObjectives();
+  RefreshObjectives(/*reposition=*/true);
 }
 
 void DailyObjectivesWindow::OnUpdate() {
-  if (std::exchange(isStale, false)) return RefreshObjectives();
+  if (std::exchange(isStale, false)) return RefreshObjectives(/*reposition=*/false);
   const std::int64_t now = Hux::Time::Now();
   if (resetTime == 0 || !engine::SetIfChanged(lastDuration, resetTime - now)) return;
-  if (now >= resetTime) return RefreshObjectives();
+  if (now >= resetTime) return RefreshObjectives(/*reposition=*/true);
   Time->SetText(Localizer::Substitute("ID_GOALS_RESET_IN", "duration", TimeUtils::GameFormatSeconds(resetTime - now)));
 }
 
 // ---- Content
 
-void DailyObjectivesWindow::RefreshObjectives() {
+void DailyObjectivesWindow::RefreshObjectives(bool reposition) {
   StatsStore::Instance().InitLocalStats();
   const Claimables goals = StatsStore::Instance().GetState()->LocalStats;
-  resetTime = goals.empty() ? 0 : StatUtils::CalculateResetTimestamp(goals.front().statId);
+  const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
+  const auto* stat = stats && !goals.empty() ? stats->GetStatObject(goals.front().statId) : nullptr;
+  resetTime = stat ? StatUtils::CalculateResetTimestamp(*stat) : 0;
   Time->Owner().SetActive(resetTime > 0);
   RefreshDailyBonusData();
   RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
@@ -146,6 +151,7 @@ void DailyObjectivesWindow::RefreshObjectives() {
     if (isShown(entry)) CreateItem(entry);
   }
   AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
+  if (reposition) Rows->GetInParents<toolkit::ScrollView>()->ResetPosition();
 }
 
 bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries) {
@@ -196,7 +202,7 @@ void DailyObjectivesWindow::CreateItem(const LocalClaimableData& entry) {
 
 void DailyObjectivesWindow::Prepare(DailyObjectivesCard& card, const LocalClaimableData& entry) {
   card.onClaimCb = {this, &DailyObjectivesWindow::OnClaimed};
-  card.onRefreshListCb = {this, &DailyObjectivesWindow::RefreshObjectives};
+  card.onRefreshListCb = {this, &DailyObjectivesWindow::OnRefreshList};
   card.Refresh(entry);
 }
 
@@ -223,5 +229,5 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
     DailyBonusCard->Owner().Get<toolkit::Widget>()->SetAlpha(0);
     toolkit::AlphaTween::Begin(DailyBonusCard->Owner(), kFadeSeconds, 1)->delay = kFadeSeconds;
   }
-  RefreshObjectives();
+  RefreshObjectives(/*reposition=*/true);
 }

@@ -15,8 +15,9 @@
 class DailyObjectivesWindow : public NoxPopup {
  public:
   using Claimables = StatUtils::Claimables;
+  static constexpr const char* NAME = "DailyObjectives";
 
-  static void Open() { Show<DailyObjectivesWindow>(); }
+  static void Open() { Window::Show(QueltWindowLayer::Popup(), NAME, {}); }
 
   void SetupWindow() override;
   // Hides a goal until the goal that it requires is claimed.
@@ -38,7 +39,8 @@ class DailyObjectivesWindow : public NoxPopup {
   using Ref = engine::Ref<T>;
 
   void OnStatsChanged() { isStale = true; }  // refreshed later: a claimed card must stay until its rewards fly
-  void RefreshObjectives();
+  void OnRefreshList() { RefreshObjectives(/*reposition=*/true); }
+  void RefreshObjectives(bool reposition);  // `reposition`: scrolls the list back to its start
   void RefreshDailyBonusData();
   void RefreshFinalGoalCard(const LocalClaimableData* goal);
   void RefreshProgress(const Claimables& goals);

@@ -24,12 +24,18 @@ static bool IsWithin(std::int32_t level, std::int32_t minLevel, std::int32_t max
   return level >= minLevel && (maxLevel == AchievementObject::kNoLimit || level <= maxLevel);
 }
 
+// How much of a goal the player has reached, in percent. Nothing if it has no threshold, or the stat is negative.
+static std::optional<double> ProgressOf(const AchievementObject& goal) {
+  const double value = StatUtils::GetStatValue(goal.StatId);
+  return goal.Threshold > 0 && value >= 0 ? std::optional(value / goal.Threshold * 100) : std::nullopt;
+}
+
 StatUtils::Claimables StatUtils::GetDailyObjectives() {
   Claimables goals;
-  const auto* stats = Hub::Find<StatsManager>();
+  auto* stats = Hub::Find<StatsManager>();
   if (!stats) return goals;
   const std::int32_t commons = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GetCommonsLevel() : 0;
-  for (const auto& [id, goal] : stats->AchievementObjectDict()) {
+  for (auto& [id, goal] : stats->AchievementObjectDict()) {
     const auto* stat = stats->GetStatObject(goal.StatId);
     if (!stat) {
       engine::log::Error("failed to find stat object for id {}", goal.StatId);
@@ -40,16 +46,17 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
                              IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
                              IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isAvailable) continue;
-    const auto countFromMinimum = [&goal](double number) {
-      return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0);
-    };
     LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
-    row.progress = GetAchievementProgress(id);
-    row.value = countFromMinimum(GetStatValue(goal.StatId));
-    row.valueMax = countFromMinimum(goal.Threshold);
+    if (const auto progress = ProgressOf(goal)) {
+      goal.UpdateProgress(*progress);
+      row.progress = static_cast<float>(*progress);
+    }
+    row.value = engine::Saturate<std::int32_t>(GetStatValue(goal.StatId));
+    row.valueMax = engine::Saturate<std::int32_t>(goal.Threshold);
     row.goToToken = stat->GoTo;
     row.canClaim = row.progress >= 100;
-    row.claimed = IsClaimed(id) && !stats->checkStatReset(goal.StatId, Hux::Time::Now());
+    if (stats->checkStatReset(goal.StatId, Hux::Time::Now())) stats->UpdateUserLocalClaimedAchievementDict(id, false);
+    row.claimed = IsClaimed(id);
     row.uiPriority = stat->UIPriority;
     row.optional = goal.Optional || commons >= goal.OptionalAt;
     goals.push_back(std::move(row));
@@ -105,8 +112,7 @@ bool StatUtils::IsClaimed(std::string_view id) {
 
 float StatUtils::GetAchievementProgress(std::string_view id) {
   const AchievementObject* goal = GetGoal(id);
-  if (!goal || goal->Threshold <= 0) return 0;
-  return static_cast<float>(std::max(GetStatValue(goal->StatId), 0.0) / goal->Threshold * 100);
+  return goal ? static_cast<float>(ProgressOf(*goal).value_or(0)) : 0;
 }
 
 // ---- Details of a goal or bonus
@@ -134,13 +140,18 @@ std::string StatUtils::GetNameForStatId(const LocalClaimableData& goal) {
 
 std::string StatUtils::GetDescriptionForStatId(std::string_view statId) { return TextFor(statId, "_DESC_"); }
 
+const std::vector<Hux::Zentro::RedeemerItem>* StatUtils::GetAchievementRewards(std::string_view id) {
+  const AchievementObject* goal = GetGoal(id);
+  return goal ? &goal->Prizes : nullptr;
+}
+
 std::vector<Hux::Zentro::RedeemerItem> StatUtils::GetRewards(const LocalClaimableData& claimable) {
   if (claimable.type == LocalClaimableType::Bonus) {
     const DailyBonus* bonus = GetBonus(claimable.id);
     return bonus ? bonus->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
   }
-  const AchievementObject* goal = GetGoal(claimable.id);
-  return goal ? goal->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
+  const auto* prizes = GetAchievementRewards(claimable.id);
+  return prizes ? *prizes : std::vector<Hux::Zentro::RedeemerItem>();
 }
 
 std::optional<Hux::Zentro::RedeemerItem> StatUtils::GetAllCompleteShardReward(const Claimables& list) {
@@ -151,10 +162,11 @@ std::optional<Hux::Zentro::RedeemerItem> StatUtils::GetAllCompleteShardReward(co
   return std::nullopt;
 }
 
-std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
-  const auto* stats = Hub::Find<StatsManager>();
-  const auto* stat = stats ? stats->GetStatObject(statId) : nullptr;
-  return stat ? stats->NextReset(*stat, Hux::Time::Now()) : 0;
+std::int64_t StatUtils::CalculateResetTimestamp(const Hux::Zentro::StatObject& stat) {
+  if (stat.ResetInterval <= 0) return 0;
+  const std::int64_t start = std::int64_t{stat.ResetStartDate} - LocalPlayerUtils::Timezone();
+  const std::int64_t periods = std::max<std::int64_t>(Hux::Time::Now() - start, 0) / stat.ResetInterval;
+  return start + (periods + 1) * stat.ResetInterval;
 }
 
 // ---- Conditions for the tutorial and quests

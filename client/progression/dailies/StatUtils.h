@@ -12,7 +12,8 @@
 struct DailyBonus;
 namespace Hux::Zentro {
 struct AchievementObject;
-}
+struct StatObject;
+}  // namespace Hux::Zentro
 
 // The goals and the bonuses of the player's day.
 struct StatUtils {
@@ -35,8 +36,10 @@ struct StatUtils {
   static const DailyBonus* GetBonus(std::string_view id);
   static std::string GetNameForStatId(const LocalClaimableData& goal);
   static std::string GetDescriptionForStatId(std::string_view statId);
+  static const std::vector<Hux::Zentro::RedeemerItem>* GetAchievementRewards(std::string_view id);
   static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);
   // The commander, or their shards, that the final goal in the list brings.
   static std::optional<Hux::Zentro::RedeemerItem> GetAllCompleteShardReward(const Claimables& list);
-  static std::int64_t CalculateResetTimestamp(std::string_view statId);  // 0: it never resets
+  // When the stat will be reset next, in seconds; 0: never.
+  static std::int64_t CalculateResetTimestamp(const Hux::Zentro::StatObject& stat);
 };

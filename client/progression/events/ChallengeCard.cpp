@@ -74,12 +74,20 @@ void ChallengeCard::ShowProgress(int reached, int total, float ratio, int percen
   ProgressBar->SetValue(isComplete ? 1 : ratio);
   ProgressCompleteWidget->SetRendering(isComplete);
   MilestonePercentLabel->SetText(Localizer::Substitute("ID_GENERIC_PERCENT", "number", percent));
+  SetLabelLook(*MilestonePercentLabel, isComplete);
   ProgressLabel->SetRendering(true);
   ProgressLabel->SetText(Localizer::Substitute(
       isComplete ? "ID_CHALLENGE_PROGRESS_FULLY_COMPLETED" : "ID_CHALLENGE_PROGRESS_COMPLETED",
       {{"color", StyleGuide::ColorToHex(isComplete ? StyleGuide::green() : StyleGuide::secondaryDark())},
        {"points", std::to_string(reached)},
        {"total", std::to_string(total)}}));
+}
+
+void ChallengeCard::SetLabelLook(toolkit::Label& label, bool isBarFull) {
+  label.SetLabelStyleName(isBarFull ? "buttonNote" : "onPicture");
+  if (isBarFull) label.SetEffect(toolkit::Label::Effect::None);
+  label.SetColorLookupName(isBarFull ? StyleGuide::textDarkAlpha70Id : "");
+  if (!isBarFull) label.SetColor(engine::Color());  // the named color would stay
 }
 
 void ChallengeCard::HideProgress() {

@@ -31,6 +31,8 @@ class ChallengeCard : public engine::Component {
   // text.
   void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
+  // Makes the text on a progress bar readable: dark on a full bar, otherwise light with an outline.
+  static void SetLabelLook(toolkit::Label& label, bool isBarFull);
 
   // ---- Only for challenges
   void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: the player joined the alliance too late

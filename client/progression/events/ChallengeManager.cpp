@@ -138,6 +138,8 @@ std::int64_t ChallengeManager::CountdownOf(const ChallengeEvent& event) {
   return end > Hux::Time::Now() && IsDone(event) ? 0 : end;
 }
 
+bool ChallengeManager::HasEndedEarly(const ChallengeEvent& event) { return CountdownOf(event) == 0 && IsDone(event); }
+
 bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) {
   const std::int64_t end = EndFor(event);
   return event.State == EventState::Ended || GetPersonalChallengeFinishFlag(event.challengeId) ||
@@ -175,11 +177,11 @@ int ChallengeManager::AvailableRankRewardCount(const Hux::Zentro::RankedRangesIn
 }
 
 int ChallengeManager::GetUnclaimedMilestoneCount(const ChallengeEvent& event) {
-  return AvailableMilestoneRewardCount(event.Milestones);
+  return IsValidType(event) ? AvailableMilestoneRewardCount(event.Milestones) : 0;
 }
 
 int ChallengeManager::GetUnclaimedRankRewardCount(const ChallengeEvent& event) {
-  return AvailableRankRewardCount(event.RankedRanges);
+  return IsValidType(event) ? AvailableRankRewardCount(event.RankedRanges) : 0;
 }
 
 int ChallengeManager::GetUnclaimedRewardCount(const ChallengeEvent& event) {
@@ -188,12 +190,12 @@ int ChallengeManager::GetUnclaimedRewardCount(const ChallengeEvent& event) {
 
 int ChallengeManager::GetUnclaimedMilestoneCount(std::string_view eventId) {
   const Event event = FindChallenge(eventId);
-  return event && IsValidType(*event) ? GetUnclaimedMilestoneCount(*event) : 0;
+  return event ? GetUnclaimedMilestoneCount(*event) : 0;
 }
 
 int ChallengeManager::GetUnclaimedRankRewardCount(std::string_view eventId) {
   const Event event = FindChallenge(eventId);
-  return event && IsValidType(*event) ? GetUnclaimedRankRewardCount(*event) : 0;
+  return event ? GetUnclaimedRankRewardCount(*event) : 0;
 }
 
 int ChallengeManager::GetUnclaimedRewardCount(std::string_view eventId) {

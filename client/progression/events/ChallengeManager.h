@@ -40,6 +40,7 @@ struct ChallengeManager {
   static std::int64_t EndFor(const ChallengeEvent& event);
   // The start of a pending challenge, otherwise its end; 0 if the player is done before it.
   static std::int64_t CountdownOf(const ChallengeEvent& event);
+  static bool HasEndedEarly(const ChallengeEvent& event);  // the player is done, and there is no end to show
 
   // ---- Rewards
   static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little

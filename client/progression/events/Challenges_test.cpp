@@ -72,6 +72,7 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
     return ChallengeManager::CountdownOf(*ChallengeManager::GetCompletedChallenges().at(index));
   };
   EXPECT_EQ(countdown(0), 0) << "a personal challenge must not count down once it is completed";
+  EXPECT_TRUE(ChallengeManager::HasEndedEarly(*ChallengeManager::GetCompletedChallenges().front()));
   EXPECT_EQ(countdown(1), kNow - 100);
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");

@@ -85,7 +85,14 @@ void EventAbout::OnDestroy() {
 
 void EventAbout::ShowTime(std::string_view captionId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
+  EndTimerLabel->Owner().SetActive(true);
   if (moment > 0) ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, captionId, moment);
+}
+
+void EventAbout::ShowEnded() {
+  TimerArea->SetActive(true);
+  TimerContextLabel->SetText("ID_CHALLENGE_ENDED");
+  EndTimerLabel->Owner().SetActive(false);
 }
 
 void EventAbout::ShowCount(std::string_view what, const std::string& count) {

@@ -16,6 +16,7 @@ class EventAbout : public engine::Component {
   void Show(const ChallengesConfig& config);
   void Show(const AchievementBundleConfig& config);
   void ShowTime(std::string_view captionId, std::int64_t moment);  // counts down to `moment`; 0: hidden
+  void ShowEnded();                                                // without saying when
   void ShowCount(std::string_view what, const std::string& count);
 
   static void describe(auto& type) {

@@ -141,6 +141,7 @@ void EventCardPopup::UpdateTabs() {
 
 void EventCardPopup::OncePerSecond() {
   if (wasOver != IsOver()) return RefreshPopup();
+  if (ChallengeManager::HasEndedEarly(*evt)) return About->ShowEnded();
   About->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
                   ChallengeManager::CountdownOf(*evt));
 }
@@ -200,7 +201,9 @@ void EventCardPopup::ListContenders() {
         {id, isOfAlliances, contenderRank, standing.Score, PlayerNameUtils::BuildName(standing.Tag, standing.Name)});
   };
   for (const auto& contender : evt->PageContenders) addContender(contender.UserID.Value(), contender, contender.Rank);
-  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) addContender(ownId, evt->Report, rank);
+  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) {
+    addContender(ownId, evt->Report, evt->Report.Rank > 0 ? evt->Report.Rank : rank);
+  }
   EventRow::Fill<EventContenderRow>(
       *RankNamesContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });

@@ -102,6 +102,7 @@ void EventCenterCard::ShowMilestones() {
 }
 
 void EventCenterCard::ShowTime() {
+  if (ChallengeManager::HasEndedEarly(*evt)) return card->ShowEnded();
   card->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
                  ChallengeManager::CountdownOf(*evt));
 }

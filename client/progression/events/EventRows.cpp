@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
+#include "client/progression/events/ChallengeCard.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LeaderboardView.h"
@@ -46,18 +47,20 @@ void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
 // ---- Points
 
 void EventProgressRow::Show(const std::string& title, const std::string& points, double ratio, bool isComplete,
-                            State state, const PrizeSlot::Prize& prize) {
-  constexpr float kFadedAlpha = 0.6f;
+                            State state, const PrizeSlot::Prize& prize, float fadedAlpha) {
   const bool isClaimed = state == State::Claimed;
+  const bool hasFullBar = isComplete && !isClaimed;
   ProgresTitleLabel->SetText(title);
   ProgressPointsLabel->SetText(isClaimed ? "ID_CLAIMED" : std::string_view(points));
+  ChallengeCard::SetLabelLook(*ProgressPointsLabel, hasFullBar);
   ProgressBar->SetValue(static_cast<float>(std::clamp(ratio, 0., 1.)));
   ProgressBar->Owner().SetActive(!isClaimed);
-  ProgressCompleteWidget->SetRendering(isComplete && !isClaimed);
+  ProgressCompleteWidget->SetRendering(hasFullBar);
   ProgressCompleteWidget->SetColor(state == State::Inactive ? StyleGuide::grayLight() : engine::Color());
-  const float alpha = isClaimed || state == State::Inactive ? kFadedAlpha : 1;
+  const float alpha = isClaimed || state == State::Inactive ? fadedAlpha : 1;
   ProgresTitleLabel->SetAlpha(alpha);
   Grid->SetAlpha(alpha);
+  ProgressBar->Owner().Get<toolkit::Widget>()->SetAlpha(alpha);
   CheckMark->SetRendering(isClaimed);
   PrizeSlot::Show(Grid->Owner(), prize);
 }
@@ -69,7 +72,7 @@ void EventCenterMilestoneWidget::Initialize(const Hux::Zentro::Milestone& milest
   Show(Localizer::Substitute("ID_MILESTONE_NUM", "number", number),
        Localizer::Substitute("ID_POINTS_FRACTION",
                              {{"number1", std::to_string(cappedScore)}, {"number2", std::to_string(milestone.Points)}}),
-       ratio, ratio >= 1, state, FirstOf(milestone.Prizes));
+       ratio, ratio >= 1, state, FirstOf(milestone.Prizes), MilestoneCompleteBGAlpha);
 }
 
 void EventCenterSubAchievementWidget::Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes,
@@ -78,7 +81,7 @@ void EventCenterSubAchievementWidget::Initialize(const std::string& title, const
   Show(title,
        Localizer::Substitute("ID_ACHIEVEMENT_PROGRESS", {{"points", fmt::format("{}", std::min(points, threshold))},
                                                          {"total", fmt::format("{}", threshold)}}),
-       threshold > 0 ? points / threshold : 0, isComplete, state, FirstOf(prizes));
+       threshold > 0 ? points / threshold : 0, isComplete, state, FirstOf(prizes), CompleteBGAlpha);
 }
 
 // ---- Ranks

@@ -66,8 +66,9 @@ class EventProgressRow : public EventRow {
   }
 
  protected:
+  // `fadedAlpha`: opacity of a prize that the player has claimed or can't get anymore
   void Show(const std::string& title, const std::string& points, double ratio, bool isComplete, State state,
-            const PrizeSlot::Prize& prize);
+            const PrizeSlot::Prize& prize, float fadedAlpha);
 
  private:
   Ref<toolkit::ProgressBar> ProgressBar;
@@ -78,12 +79,22 @@ class EventProgressRow : public EventRow {
 class EventCenterMilestoneWidget : public EventProgressRow {
  public:
   void Initialize(const Hux::Zentro::Milestone& milestone, std::int32_t score, State state, int number);
+
+  static void describe(auto& type) { Fields<&EventCenterMilestoneWidget::MilestoneCompleteBGAlpha>(type); }
+
+ private:
+  float MilestoneCompleteBGAlpha = 0.6f;
 };
 
 class EventCenterSubAchievementWidget : public EventProgressRow {
  public:
   void Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes, double points, double threshold,
                   State state);
+
+  static void describe(auto& type) { Fields<&EventCenterSubAchievementWidget::CompleteBGAlpha>(type); }
+
+ private:
+  float CompleteBGAlpha = 0.5f;
 };
 
 // A prize for a range of ranks.

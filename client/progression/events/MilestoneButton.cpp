@@ -39,7 +39,7 @@ MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const R
 
 MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const Milestone& milestone) {
   MilestoneHintOverlay& overlay = Add(target, milestone.Prizes.front());
-  overlay.m_points = Localizer::Substitute("ID_SCORE_LABEL", "number", milestone.Points);
+  overlay.m_points = Localizer::GetString("ID_POINTS") + ": " + std::to_string(milestone.Points);
   return overlay;
 }
 
@@ -86,7 +86,5 @@ void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {
         if (error.empty()) GachaModal::ShowRewards(prizes, "ID_MILESTONE_REWARDS", "");
         if (!self) return;
         self->checkmark->SetRendering(error.empty());
-        if (!error.empty())
-          toolkit::Listener::Get(self->Icon->Owner()).onClick += {self.Get(), &MilestoneButton::OnClaimMilestone};
       });
 }

@@ -16,5 +16,5 @@ void PrizeSlot::Add(engine::SceneObject& container, const RedeemerObject& prize,
   CostButton::InitData good(RedeemerUtil::FactionSwapRedeemerObject(prize, RedeemerUtil::FACTION_SWAP_SOURCE_EVENT),
                             style);
   good.useFinderInRedeemerCollections = false;
-  CostItemFactory::AddCostItem(container, std::move(good), true);
+  CostItemFactory::AddCostItem(container, std::move(good), /*useGoTo=*/true, /*hideCTA=*/true);
 }

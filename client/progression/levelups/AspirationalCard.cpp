@@ -6,10 +6,13 @@
 #include "client/region/RegionManager.h"
 #include "client/region/windows/BuildingCard.h"
 #include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/WorldMapRows.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIModels.h"
+#include "client/ui/window/WindowManager.h"
 
 using enum AspirationalItem::State;
 using Hux::Localizer;
@@ -20,6 +23,14 @@ void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::
     row.Add(Element<AspirationalCard>(item.id, "UI/SharedComponents/Aspirationals/UnlockCard",
                                       {.item = item, .state = state}, Flags::LoadPrefabSync));
   }
+}
+
+AspirationalItem AspirationalCard::RallyItem(const WorldHarvestableConfig& harvestable) {
+  return {.id = harvestable.id,
+          .title = "ID_HARVESTABLE_RALLY_TITLE",
+          .info = harvestable.FlavorInfoAspirational(),
+          .picture = std::string("Bundles/UITextures/") + BySide("asp_tl_rally", "asp_kovant_rally"),
+          .infoTitle = harvestable.FlavorName()};
 }
 
 ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
@@ -39,7 +50,7 @@ ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
   root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(shader)));
   root->Add(Bind("Stage/ModelContainer"));
   root->Add(Bind("Title", GOP().SetLabelText(Title())));
-  root->Add(Bind("Info", GOP().SetLabelText(props->item.info)));
+  root->Add(Bind("Info", GOP().SetLabelText(Info())));
   root->Add(Bind("Pointers/PointerPrevious", GOP().SetActive(isReached)));
   root->Add(Bind("Pointers/PointerNext", GOP().SetActive(isNext)));
   root->Add(Bind("Pointers/PointerFuture", GOP().SetActive(isLocked)));
@@ -55,10 +66,29 @@ std::string AspirationalCard::Title() const {
   return fmt::format("{} {}", item.quantity, item.good->FlavorName());
 }
 
+// All chests share one good, which may have the id of another chest.
+std::string AspirationalCard::Info() const {
+  const DisplayableGood* good = props->item.good;
+  return good && !dynamic_cast<const DisplayableGacha*>(good) ? good->FlavorInfoAspirational() : props->item.info;
+}
+
+// Hides the rays while a modal is open above the card's own window, which may be a modal, too.
+void AspirationalCard::UpdateRays() {
+  const auto* windows = Hux::WindowManager::Instance();
+  const auto modal = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
+  const auto* window = refGameObject->GetInParents<Hux::Window>();
+  const bool isCovered = modal && (!window || window->Info() != modal);
+  if (rays) rays->SetActive(props->state == NextUnlock && !isCovered);
+}
+
 // ---- The model
 
 void AspirationalCard::ComponentDidMount() {
   StyleGuide::AddButtonScale(refGameObject->Find("Card"), refGameObject.Get());
+  UpdateRays();
+  if (auto* windows = Hux::WindowManager::Instance()) {
+    Listen(windows->StackChangeNotification, &AspirationalCard::OnStackChanged);
+  }
   if (props->item.model.empty()) return;
   Hux::Assets::LoadAsync<engine::SceneObject>(props->item.model, {this, &AspirationalCard::OnModel});
   Listen(NoxTimeManager::Instance().OnLateUpdate, &AspirationalCard::UpdateModel);
@@ -87,5 +117,10 @@ void AspirationalCard::OnTapped() {
     if (isFindTapped) HomeMapController::RegionFindItem(goal, type);
   };
   AudioClick::Play();
-  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", onReply);
+  GenericModal::Open({.title = item.infoTitle.empty() ? Title() : item.infoTitle,
+                      .msg = Info(),
+                      .leftButtonText = item.goal.empty() ? "" : "ID_FIND",
+                      .spriteName = item.infoIcon,
+                      .leftButtonStyleColor = GenericModal::StyleColor::Secondary},
+                     onReply);
 }

@@ -6,6 +6,12 @@
 #include "client/progression/levelups/AspirationalController.h"
 #include "client/ui/view/ViewComponent.h"
 
+struct WorldHarvestableConfig;
+
+namespace Hux {
+struct WindowLayer;
+}
+
 struct AspirationalCardProps : ReactiveViewLayer::GameObjectProperties {
   AspirationalItem item;
   AspirationalItem::State state = AspirationalItem::State::NextUnlock;
@@ -19,17 +25,24 @@ class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
   static void AddCards(ReactiveViewLayer::ViewElement& row, const std::vector<AspirationalItem>& items,
                        AspirationalItem::State state);
 
+  // The content of a card for something that armies gather together on the map.
+  static AspirationalItem RallyItem(const WorldHarvestableConfig& harvestable);
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
  private:
   std::string Title() const;
+  std::string Info() const;
+  void OnStackChanged(const Hux::WindowLayer*) { UpdateRays(); }
+  void UpdateRays();
   void OnModel(engine::SceneObject* source);
   void UpdateModel();
   void OnTapped();
 
   ReactiveViewLayer::Child<engine::SceneObject> container{this, "Stage/ModelContainer"};
   ReactiveViewLayer::Child<toolkit::Widget> back{this, "Back"};
+  ReactiveViewLayer::Child<engine::SceneObject> rays{this, "Rays"};
   engine::Ref<engine::SceneObject> model;
   int modelQueue = -1;
 };

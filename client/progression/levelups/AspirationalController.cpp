@@ -10,6 +10,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 
 namespace {
 
@@ -24,10 +25,12 @@ void AddTo(Unlocks& unlocks, const std::string& buildingType, const Requirements
   }
 }
 
-AspirationalItem ItemOf(const BuildingConfig& building) {
+// `next` is the building's next level, whose model is shown; null if there is none.
+AspirationalItem ItemOf(const BuildingConfig& row, const BuildingConfig* next) {
+  const BuildingConfig& building = next ? *next : row;
   const std::string type(std::string_view(building.BuildingType));
   const RegionPos cells = building.BoundingFootprint().value_or(RegionPos(1, 1));
-  return {.id = building.id,
+  return {.id = row.id,
           .title = "ID_BASE_" + type,
           .info = "ID_INFO_ASPIRATIONAL_BASE_" + type,
           .model = std::string(std::string_view(building.PrefabId)),
@@ -42,7 +45,8 @@ AspirationalItem BoatOf(const BuildingConfig& post) {
           .info = "ID_ASPIRATIONAL_NEW_BOAT_DESCRIPTION",
           .model = OrderBoards::BoatModel(),
           .cells = kBoatCells,
-          .goal = std::string(std::string_view(post.BuildingType))};
+          .goal = std::string(std::string_view(post.BuildingType)),
+          .infoIcon = BySide("icn_tl_buildOrderBoardBoat_01", "icn_kovant_buildOrderBoardBoat_01")};
 }
 
 // Whether the next level of a trading post has more boats. The first boats do not count, as they come with the trading
@@ -98,8 +102,7 @@ Unlocks BuildingsWorker::DoWork(const std::string& id) {
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
   for (const auto& [rowId, row] : rows) {
     if (row.BuildingType == id) AddRewards(unlocks, row);
-    const BuildingConfig* next = row.BuildOption > 0 ? rows.Find(row.UpgradesTo) : nullptr;
-    if (next) AddTo(unlocks, id, row, ItemOf(*next));
+    if (row.BuildOption > 0) AddTo(unlocks, id, row, ItemOf(row, rows.Find(row.UpgradesTo)));
   }
   return unlocks;
 }
@@ -109,11 +112,12 @@ class BoatsWorker : public IWorker {
 };
 
 Unlocks BoatsWorker::DoWork(const std::string& id) {
+  if (id != "CommonsTehlani" && id != "CommonsKovant") return {};
   Unlocks unlocks;
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
   for (const auto& [rowId, row] : rows) {
     const BuildingConfig* next = rows.Find(row.UpgradesTo);
-    if (next && AddsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(*next));
+    if (next && AddsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(row));
   }
   return unlocks;
 }

@@ -22,6 +22,8 @@ struct AspirationalItem {
   int cells = 1;                     // length of the model, in cells
   std::string goal = {};             // target for RegionFindItem; empty: none
   std::string goalType = {};         // type of that target
+  std::string infoTitle = {};        // title of its explanation; empty: that of the card
+  std::string infoIcon = {};         // sprite in its explanation
 };
 
 using AspirationalUnlocks = std::map<int, std::vector<AspirationalItem>>;  // by level; levels without any are absent

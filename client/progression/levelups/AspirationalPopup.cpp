@@ -9,7 +9,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/ReactHost.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/ShaderLODController.h"
@@ -17,6 +17,8 @@
 
 using enum AspirationalItem::State;
 using Hux::Localizer;
+
+REGISTER_CLASS(AspirationalPopup, NoxPopup);
 
 static const BuildingWindow commons(BuildingConfig::COMMONS, GameElement::COMMONS, &AspirationalPopup::Open);
 
@@ -73,7 +75,10 @@ void AspirationalsPopupView::AddLevel(ReactiveViewLayer::ViewElement& levels, in
   segment->Add(Bind("Level/Glow", GOP().SetActive(state == NextUnlock)));
   segment->Add(Bind("Level/LevelLabel", GOP().SetWidgetColor(isLocked ? StyleGuide::gray() : StyleGuide::textLight())));
   segment->Add(Bind("Level/Badge", GOP().SetSpriteName(isLocked ? "ui_01_levelDisabled_01" : "ui_01_level_01")));
-  segment->Add(Bind("Level/Number", GOP().SetLabelText(std::to_string(level))));
+  segment->Add(
+      Bind("Level/Number", GOP()
+                               .SetLabelText(std::to_string(level))
+                               .SetWidgetColor(isLocked ? engine::Color(0, 0, 0, 1) : StyleGuide::textLight())));
   segment->Add(Bind("Level/Next", GOP().SetActive(state == NextUnlock)));
 }
 
@@ -92,10 +97,17 @@ void AspirationalPopup::Open(const std::shared_ptr<BuildingData>& building) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) {
     return ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{building->entityId});
   }
+  Show<AspirationalPopup>(building);
+}
+
+void AspirationalPopup::SetupWindow() {
+  const auto building = InitData<std::shared_ptr<BuildingData>>();
   const BuildingConfig& config = *building->Config();
-  ReactPopup::Open<AspirationalsPopupView>("", "", HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::Minimal,
-                                           {.buildingType = std::string(std::string_view(config.BuildingType)),
-                                            .buildingName = config.FlavorName(),
-                                            .currentLevel = building->level},
-                                           building);
+  SetHudState(HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::Minimal, building);
+  ReactHost::Render(*this, ReactHost::Element<AspirationalsPopupView>(
+                               "AspirationalPopup", {},
+                               {.buildingType = std::string(std::string_view(config.BuildingType)),
+                                .buildingName = config.FlavorName(),
+                                .currentLevel = building->level}));
+  NoxPopup::SetupWindow();
 }

@@ -8,6 +8,7 @@
 #include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -24,12 +25,20 @@ Hux::WindowInfoPtr ChaseScorePopup::Open(std::int32_t increasedNum) {
 
 void ChaseScorePopup::SetupWindow() {
   Window::SetupWindow();
-  m_increasedNum = InitData<std::int32_t>();
-  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", m_increasedNum);
+  ShowScore();
+  StartRoutine(CountUp());
+}
+
+void ChaseScorePopup::ShowScore() {
+  const auto info = Window::InitInfo();
+  if (!info || info->data.IsEmpty()) return engine::log::Error("ChaseScorePopup > SetupWindow > initData is missing.");
+  const auto* increasedNum = info->data.If<std::int32_t>();
+  if (!increasedNum) return engine::log::Error("ChaseScorePopup > SetupWindow > initInfo data structure missing.");
+  m_increasedNum = *increasedNum;
+  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", *increasedNum);
   Message->SetText(text);
   MessageDropShadow->SetText(text);
   chaseDooberSprite->SetSpriteName(PlayerInfoOverlay::ChaseSprite());
-  StartRoutine(CountUp());
 }
 
 engine::Routine ChaseScorePopup::CountUp() {
@@ -74,8 +83,8 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   constexpr int kMaxTokens = 30;
   constexpr float kFirstDelay = 0.25f, kAngle = 120;
   auto* doobers = DooberManager::Instance();
-  if (!doobers) return;
-  const int count = std::clamp(m_increasedNum, 1, kMaxTokens);
+  if (!doobers || !m_increasedNum) return;
+  const int count = std::clamp(*m_increasedNum, 1, kMaxTokens);
   const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
   const std::string sprite = PlayerInfoOverlay::ChaseSprite();
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "client/ui/window/Window.h"
 #include "engine/anim/Curve.h"
@@ -17,7 +18,7 @@ class ChaseScorePopup : public Hux::Window {
 
   static Hux::WindowInfoPtr Open(std::int32_t increasedNum);
 
-  void SetupWindow() override;
+  void SetupWindow() override;  // without data, only the burst is shown
 
   static void describe(auto& type) {
     using Self = ChaseScorePopup;
@@ -26,6 +27,7 @@ class ChaseScorePopup : public Hux::Window {
   }
 
  private:
+  void ShowScore();
   engine::Routine CountUp();
   void Grow();
   void Shrink();
@@ -38,5 +40,5 @@ class ChaseScorePopup : public Hux::Window {
   engine::Ref<engine::SceneObject> Startburst;
   engine::Curve ScoreGlowCurve, OutroCurve;
   engine::Ref<toolkit::Sprite> chaseDooberSprite;
-  std::int32_t m_increasedNum = 0;
+  std::optional<std::int32_t> m_increasedNum;  // nothing without data
 };

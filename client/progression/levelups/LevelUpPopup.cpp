@@ -6,6 +6,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(LevelUpPopup, CelebrationScreen);
 
@@ -18,10 +19,13 @@ Hux::WindowInfoPtr LevelUpPopup::Open(const Hux::Zentro::LevelUpNode& levelUp, c
 
 void LevelUpPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
-  const auto levelUp = InitData<Hux::Zentro::LevelUpNode>();
-  LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp.NewLevel)));
-  LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
-  const auto rewards = ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards);
+  const auto info = Window::InitInfo();
+  if (!info || info->data.IsEmpty()) return engine::log::Error("LevelUpPopup > SetupWindow > initData is missing.");
+  const auto* levelUp = info->data.If<Hux::Zentro::LevelUpNode>();
+  if (!levelUp) return engine::log::Error("LevelUpPopup > SetupWindow > initInfo data structure missing.");
+  LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp->NewLevel)));
+  LevelUpLabel->SetText(levelUp->IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
+  const auto rewards = ClientRedeemerUtils::ToRedeemerObjects(levelUp->Rewards);
   for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(rewards)) {
     CostButton* button =
         CostItemFactory::AddCostItem(*RewardGrid, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);

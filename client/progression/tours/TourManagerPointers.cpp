@@ -138,9 +138,9 @@ bool TourManager::PointToBuildingUpgradePopupUpgradeButton() {
 
 bool TourManager::PointToUnlockButton() {
   HidePreviousPointer();
-  const UnlockPopup* popup = UnlockPopup::Instance();
-  const CTAButton* button = popup ? popup->GetUnlockButton() : nullptr;
-  return button && PointToButton(&button->Owner(), -0.5f, 0, CalloutUI::POINT_RIGHT, /*wantsIcon=*/false);
+  UnlockPopup* popup = UnlockPopup::Instance();
+  m_currentPointerKey = popup ? popup->ShowArrowOnUnlockButton() : "";
+  return !m_currentPointerKey.empty();
 }
 
 void TourManager::PointToCraftItem(const std::string& itemId) {

@@ -7,6 +7,8 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/quests/screens/QuestScreens.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
@@ -27,6 +29,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
@@ -38,14 +41,17 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
 });
 
 // Only tells the player that the feature is disabled if the rules have no such unlock.
-void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback, engine::SceneObject* giver,
-                       std::string_view entityId) {
-  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
-  if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId)) return FeatureKillManager::DisabledUI();
+Hux::WindowInfoPtr UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
+                                     engine::SceneObject* giver, std::string_view entityId) {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return nullptr;
+  if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId)) {
+    FeatureKillManager::DisabledUI();
+    return nullptr;
+  }
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = "UnlockPopup.Open";
   info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback, giver};
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
 static bool IdContains(std::string_view unlockId, std::string_view word) {
@@ -56,7 +62,13 @@ void UnlockPopup::SetupWindow() {
   constexpr float kBodyOffset = 444;
   Window::SetupWindow();
   instance = this;
-  initInfo = InitData<InitInfo>();
+  const auto windowInfo = Window::InitInfo();
+  if (!windowInfo || windowInfo->data.IsEmpty()) {
+    return engine::log::Error("UnlockPopup > SetupWindow > initData is missing.");
+  }
+  const auto* data = windowInfo->data.If<InitInfo>();
+  if (!data) return engine::log::Error("UnlockPopup > SetupWindow > initInfo data structure missing.");
+  initInfo = *data;
   config = WorldRulesFacade::Instance().GetUnlocksConfig(initInfo.unlockId);
   Title->SetText(config->title);
   Description->SetText(config->description);
@@ -74,6 +86,16 @@ void UnlockPopup::SetupWindow() {
     region->FadeOutHudElements();
     hidesHud = true;
   }
+  StartRoutine(QuestScreens::DelayShow(&Owner(), {}));
+}
+
+std::string UnlockPopup::ShowArrowOnUnlockButton() {
+  constexpr float kSeconds = 5;
+  if (!unlockButton) return {};
+  engine::SceneObject& button = unlockButton->Owner();
+  const auto* widget = button.Get<toolkit::Widget>();
+  const engine::Vector3 corner(-static_cast<float>(widget->Width()) / 2, -static_cast<float>(widget->Height()) / 2, 0);
+  return CalloutUI::PointToUI(button, corner, CalloutUI::POINT_UP_RIGHT, kSeconds);
 }
 
 // Releases the camera and the HUD, unless a celebration has taken them over.

@@ -16,11 +16,12 @@ class UnlockPopup : public Hux::Window {
  public:
   // `giver` and `entityId` identify what represents the unlock in the home base, if anything does. The camera looks at
   // it while the window is open. The callback runs after the unlock, and receives whether missing goods were bought.
-  static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
-                   engine::SceneObject* giver = nullptr, std::string_view entityId = {});
+  // Returns null if the window may not open.
+  static Hux::WindowInfoPtr Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
+                                 engine::SceneObject* giver = nullptr, std::string_view entityId = {});
   static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
   const std::string& unlockId() const { return initInfo.unlockId; }
-  CTAButton* GetUnlockButton() const { return unlockButton.Get(); }
+  std::string ShowArrowOnUnlockButton();  // returns the arrow's key; empty: there is none
 
   void SetupWindow() override;
   void TeardownWindow() override;

@@ -110,11 +110,15 @@ void UnlockableOverlay::HandlePickClick() {
   const std::string& unlockId = props->unlockId;
   if (IsRental(unlockId)) return UIUtils::ShowArmyRentalItemSelector(unlockId);
   const RegionObjects* object = FindObject();
-  if (!object) return UnlockPopup::Open(unlockId);  // nothing in the town would answer the action
+  if (!object) {  // nothing in the town would answer the action
+    UnlockPopup::Open(unlockId);
+    return;
+  }
   if (!object->buildingType.empty()) {
     const auto buildings = LocalBuildingUtils::GetBuildingsOfType(object->buildingType);
     const std::string& giverId = buildings.empty() ? props->entityId : buildings.front()->entityId;
-    return UnlockPopup::Open(unlockId, {}, RegionGameObjectStore::Instance().Get(giverId), props->entityId);
+    UnlockPopup::Open(unlockId, {}, RegionGameObjectStore::Instance().Get(giverId), props->entityId);
+    return;
   }
   // The first army slot must be unlocked before the second one.
   const bool wantsFirst = unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();

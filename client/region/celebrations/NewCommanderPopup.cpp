@@ -1,10 +1,25 @@
 #include "client/region/celebrations/NewCommanderPopup.h"
 
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/region/celebrations/CommanderUnlock.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/startup/cinematics/CinematicManager.h"
 
 REGISTER_CLASS(NewCommanderPopup, CelebrationScreen);
+
+Hux::WindowInfoPtr NewCommanderPopup::Open(const Hux::Action<>& closeCallback) {
+  const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
+  if (data) return Open(data->commanderId, closeCallback);
+  engine::log::Error("No film about a new commander is playing, so NewCommanderPopup has none to introduce");
+  if (closeCallback) closeCallback();
+  return nullptr;
+}
+
+void NewCommanderPopup::OnCloseClick() {
+  OnTapToClose();
+  CloseWindow();
+}
 
 void NewCommanderPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();

@@ -208,6 +208,10 @@ void RegionPanCinematic_01::Begin() {
   });
 }
 
+void RegionPanCinematic_01::OnSkipped() {
+  if (engine::SetIfChanged(hasChangedLight, false)) SceneHelper::ExitTodOverride(0);
+}
+
 void RegionPanCinematic_01::OnDestroy() {
   if (hasChangedLight) SceneHelper::ExitTodOverride(1);
   RegionCinematic::OnDestroy();

@@ -65,6 +65,7 @@ class RegionPanCinematic_01 : public RegionCinematic {
   void OnStart() override;
   void Begin() override;
   void Finish() override;
+  void OnSkipped() override;
   void OnDestroy() override;
 
  private:

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
+#include "engine/core/Enum.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -177,12 +178,16 @@ void BaseGatherer::StartTrip(int trip) {
 
 // Continues at that time. If it falls into a turn or the unloading, that phase is shown from its beginning.
 void BaseGatherer::ResumeAt(float time) {
-  StartTrip(TripAt(time));
+  const int trip = TripAt(time);
+  engine::log::Info("InitPhaseState trip: {}", trip);
+  StartTrip(trip);
   const auto [phase, share] = ProgressAt(time);
+  m_initPhase = phase;
   if (phase == Phase::Unload) ShowBundle(true);
-  const bool playsInFull = phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack;
-  if (playsInFull && m_mode != GatherAnimationMode::Quick) {
-    m_phaseOffset = share * (m_starts[Index(phase) + 1] - m_starts[Index(phase)]);
+  if (phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack) {
+    const float offset = share * (m_starts[Index(phase) + 1] - m_starts[Index(phase)]);
+    engine::log::Info("Loaded into {} phase. offset: {}", engine::EnumName(phase), offset);
+    if (m_mode != GatherAnimationMode::Quick) m_phaseOffset = offset;
   }
   Set(kMoveSpeed, phase == Phase::TravelBack ? AnimationSpeedPerDistanceTravelBack : AnimationSpeedPerDistance);
 }
@@ -197,7 +202,10 @@ void BaseGatherer::ShowAt(float time) {
   m_lastAdjustedTime = time - m_phaseOffset;
   if (m_lastAdjustedTime >= m_startDelay) {
     const int trip = TripAt(m_lastAdjustedTime);
-    if (trip != m_currentTrip) StartTrip(trip);
+    if (trip != m_currentTrip) {
+      if (m_phaseOffset != 0) engine::log::Info("m_phaseOffset was reset to zero");
+      StartTrip(trip);
+    }
   }
   RenderProgress(ProgressAt(m_lastAdjustedTime));
 }
@@ -224,13 +232,18 @@ void BaseGatherer::PlayEndAnimation() {
 }
 
 engine::Routine BaseGatherer::PlayEndAnimationCor() {
-  const bool isNearlyDone = m_yieldCooldown - m_lastAdjustedTime <= UnloadTime;
-  if (!isNearlyDone) {
-    FadeTo(false);
+  const float remainingTime = m_yieldCooldown - m_lastAdjustedTime;
+  engine::log::Info("PlayEndAnimationCor started");
+  engine::log::Info("remainingTime: {}", remainingTime);
+  if (remainingTime > UnloadTime) {
+    engine::log::Info("remainingTime > UnloadPhaseDuration [ {} ] so we're just going to fade out", UnloadTime);
+    FadeOut();
     co_await engine::NextFrame();
     m_endAnimationPlaying = false;
     co_return;
   }
+  engine::log::Info("remainingTime <= UnloadPhaseDuration [ {} ] so let's continue the final animation cycle",
+                    UnloadTime);
   co_await engine::EndOfFrame();
   m_phaseOffset = 0;
   float time = m_lastAdjustedTime;
@@ -244,9 +257,10 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
   for (float secondsWalked = 0; secondsWalked < EndAnimationWalkOffDuration;) {
     secondsWalked += engine::time::FrameTime();
     ShowAt(secondsWalked);
-    if (secondsWalked > EndAnimationWalkOffDuration / 2) FadeTo(false);
+    if (secondsWalked > EndAnimationWalkOffDuration / 2) FadeOut();
     co_await engine::NextFrame();
   }
+  engine::log::Info("PlayEndAnimationCor ended");
   m_endAnimationPlaying = false;
 }
 
@@ -314,7 +328,7 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
     case Phase::DelayStart: Hide(); break;
     case Phase::TravelOut: MoveToPathPos(share * 0.5f); break;
     case Phase::Gather:
-      FadeTo(false);
+      FadeOut();
       StandAt(PathPoints.back(), true);
       break;
     case Phase::TurnBack: {
@@ -328,7 +342,7 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
       break;
     }
     case Phase::TravelBack:
-      FadeTo(true);
+      FadeIn();
       ShowBundle(true);
       MoveToPathPos(0.501f + share * 0.499f);
       break;

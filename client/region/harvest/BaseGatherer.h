@@ -62,11 +62,14 @@ class BaseGatherer : public engine::Component {
 
   void Show() { SetVisible(true); }
   void Hide() { SetVisible(false); }
+  void FadeIn() { FadeTo(true); }  // shows it half a second later
+  void FadeOut() { FadeTo(false); }
 
   TehlaniGathererAnimationEventHandler* AnimationEventHandler() const { return m_handler.Get(); }
   float UnloadPhaseDuration() const { return UnloadTime; }
   GatherAnimationMode AnimationMode() const { return m_mode; }
   GatherAnimationPhase AnimationPhase() const { return m_phase; }
+  GatherAnimationPhase InitAnimationPhase() const { return m_initPhase; }  // in which the current harvest was joined
   engine::SceneObject* StickBundle() const { return m_stickBundle.Get(); }
   engine::SceneObject* ThrowStickTransform() const { return m_throwStickTransform.Get(); }
 
@@ -134,7 +137,7 @@ class BaseGatherer : public engine::Component {
   std::vector<Vector3> PathPoints;     // starts at home
   std::vector<SceneObject> Waypoints;  // markers, of which the current path may use only some
   int m_currentTrip = -1;
-  GatherAnimationPhase m_phase = GatherAnimationPhase::DelayStart;
+  GatherAnimationPhase m_phase = GatherAnimationPhase::DelayStart, m_initPhase = GatherAnimationPhase::DelayStart;
   float m_phaseOffset = 0;  // seconds by which the current phase lags behind, so that it plays in full
   float m_lastAdjustedTime = 0;
   float m_turnBackAngle = 0, m_turnOutAngle = 0;

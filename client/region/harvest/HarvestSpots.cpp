@@ -130,6 +130,7 @@ engine::Routine HarvestBurnFiber::Spawn() {
 }
 
 engine::Routine HarvestBurnFiber::Hunt() {
+  engine::log::Info("Hunting burnfiber");
   AddTemporaryObject(WalkerGatherPrefab);
   SetAnimatorState(Visual::HuntSequence);
   co_await engine::Seconds(k_HuntAnimTime);

@@ -24,11 +24,13 @@ class PhysicsStickBundle : public engine::Component {
 
   bool EnableDrag = true;
   engine::Rigidbody* Rigidbody() const { return m_body.Get(); }
+  const auto& Colliders() const { return m_colliders; }
 
   // Forces and torques also wake it.
   void AddForce(const Vector3& force, engine::ForceMode mode);
   void AddForceAtPosition(const Vector3& force, const Vector3& position, engine::ForceMode mode);
   void AddRelativeTorque(const Vector3& torque);
+  void AddRelativeTorque(float x, float y, float z) { AddRelativeTorque(Vector3(x, y, z)); }
   void WakeUp();
   void ResetDrag();
   void EnableColliders() { SwitchColliders(true); }

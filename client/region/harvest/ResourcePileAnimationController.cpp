@@ -123,6 +123,7 @@ void ResourcePileAnimationController::OnUpdate() {
 }
 
 void ResourcePileAnimationController::ResetCycle() {
+  engine::log::Info("ResetCycle Called");
   StopRoutine(m_pending);
   m_harvestOnCooldown = true;
   m_nextHarvestTimestamp = engine::time::Game() + m_harvestCooldown;
@@ -365,6 +366,7 @@ void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const V
       stick->AddForceAtPosition({push.x, SmackForceUp, push.z}, from, ForceMode::Impulse);
       continue;
     }
+    engine::log::Info("Remove the hit stick");
     stick->AddForceAtPosition({smack.x * HarvestForce, HarvestForceUp, smack.z * HarvestForce},
                               bundle.Position() + bundle.Forward() * IgniteForwardOffset, ForceMode::Impulse);
     stick->DisableColliders();

@@ -11,7 +11,7 @@ REGISTER_CLASS(VendorLight, engine::Component);
 
 void VendorZoom::OnEnable() {
   if (!AnimationComponent) AnimationComponent = Owner().Get<engine::Animation>();
-  if (!AnimationComponent && !StateMachine) StateMachine = Owner().Get<engine::Animator>();
+  if (!AnimationComponent) StateMachine = Owner().Get<engine::Animator>();
   if (ShowZoomedInStateOnInitialization) {
     ShowStateZoomedIn();
   } else {

@@ -113,10 +113,15 @@ bool BuildingUpgradedPopup::EndEntrance() {
   std::vector<Tween*> tweens;
   Owner().GetAllInChildren(tweens);
   std::erase_if(tweens, [](const Tween* it) { return !it->IsEnabled() || it->style != Tween::Style::Once; });
+  if (tweens.empty()) return false;
+  for (engine::SceneObject* stamp : {LevelLabel->Owner().Parent(), &Headline->Owner()}) {
+    auto* landing = stamp->Get<toolkit::ScaleTween>();
+    if (!landing->IsEnabled()) landing->onFinished();  // the burst of a stamp that has landed is repeated
+  }
   for (Tween* tween : tweens) {
     tween->Sample(1);
     tween->SetFactor(1);
     tween->PlayForward();  // finishes the tween
   }
-  return !tweens.empty();
+  return true;
 }

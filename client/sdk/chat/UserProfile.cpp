@@ -86,7 +86,7 @@ std::int32_t UserProfile::CompareTo(const UserProfile& other) const { return fet
 // ---- Statistics
 
 const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
-  const auto* stats = Hub::Find<StatsManager>();
+  auto* stats = Hub::Find<StatsManager>();
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
   const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";

@@ -162,6 +162,7 @@ class ChallengeEvent : public EventsEvent {
   std::string configList, rewardList, challengeId, rewardId, siteType, spawnTargets, spawnConfigIds;
 
   explicit ChallengeEvent(const engine::Json& table);
+  bool IsPlayerEligible() const { return true; }
 };
 
 class SeasonEvent : public EventsEvent {

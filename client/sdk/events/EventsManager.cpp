@@ -35,10 +35,14 @@ bool EventsManager::UpdateFrom(const Json& data) {
   }
   events_ = std::move(events);
   SetCheckHash(check);
-  for (const Event& event : events_) event->RefreshLeaderboardData();
+  RefreshLeaderboardOfAllEvents();
   UpdateRefreshTime();
   TriggerDataChanged();
   return true;
+}
+
+void EventsManager::RefreshLeaderboardOfAllEvents() {
+  for (const Event& event : events_) event->RefreshLeaderboardData();
 }
 
 void EventsManager::OnData(const Json& data, Action<bool> callback) {

@@ -61,6 +61,7 @@ class EventsManager : public AutoRefreshingManager {
   void GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
                           const Action<const std::string&, const Event&>& callback);
   void Refresh(const Action<bool>& callback = {});  // the callback gets whether the events have changed
+  void RefreshLeaderboardOfAllEvents();
 
   // ---- For the hub
   void Connect() override;

@@ -24,7 +24,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   enum class Grouping { Unknown = 0, Global = 1, Regional = 2, Friends = 3, Alliance = 4, Continent = 5 };
 
   explicit LeaderboardS3(const engine::Json& data);
-  bool IsValid() const { return !setId.empty() && timeframe != TimeFrame::Unknown && grouping != Grouping::Unknown; }
+  bool IsValid() const { return timeframe != TimeFrame::Unknown && grouping != Grouping::Unknown; }
 
   std::string title, description;
   std::string setId, instanceId, category, stat;

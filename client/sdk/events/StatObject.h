@@ -34,14 +34,26 @@ struct StatObject {
   T GetDefaultValue() const;
 };
 
+// The ids of an achievement in the game services of the device; empty: none. Copies of an achievement have none.
+struct PlatformAchievementIds {
+  std::string GameCenterAchievementId, GooglePlayAchievementId;
+
+  PlatformAchievementIds() = default;
+  PlatformAchievementIds(const PlatformAchievementIds&) {}
+  PlatformAchievementIds(PlatformAchievementIds&&) = default;
+  PlatformAchievementIds& operator=(const PlatformAchievementIds&) = default;
+  PlatformAchievementIds& operator=(PlatformAchievementIds&&) = default;
+};
+
 // A goal that is reached when a stat is at least `Threshold`.
-struct AchievementObject {
+struct AchievementObject : PlatformAchievementIds {
   static constexpr std::int32_t kNoLimit = -1;
   static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
 
   std::string Id, Name, Title;  // if `Title` is empty, screens use the one for the stat
   std::string StatId;
   std::string Requires;  // id of the achievement that must be claimed first
+  double Progress = -1;  // in percent, when the daily goals were last listed; -1 until then
   double Threshold = 0;
   std::int32_t MinValue = 0;  // stat value at which the displayed progress begins
   std::vector<RedeemerItem> Prizes;
@@ -51,10 +63,10 @@ struct AchievementObject {
   std::int32_t OptionalAt = kNever;  // also optional from this level of the commons on
   std::int32_t PlayerLevelMin = kNoLimit, PlayerLevelMax = kNoLimit;
   std::int32_t StrongholdLevelMin = kNoLimit, StrongholdLevelMax = kNoLimit;
-  std::string GameCenterAchievementId, GooglePlayAchievementId;  // its ids in these services; empty: none
 
   AchievementObject() = default;
   explicit AchievementObject(const engine::Json& table);
+  void UpdateProgress(double progress) { Progress = progress; }
 };
 
 using StatObjectDict = std::map<std::string, StatObject, std::less<>>;

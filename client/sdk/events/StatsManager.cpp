@@ -109,9 +109,10 @@ AchievementObject::AchievementObject(const Json& table)
       PlayerLevelMin(Dot::Integer("plvlmin", table, kNoLimit)),
       PlayerLevelMax(Dot::Integer("plvlmax", table, kNoLimit)),
       StrongholdLevelMin(Dot::Integer("strlvlmin", table, kNoLimit)),
-      StrongholdLevelMax(Dot::Integer("strlvlmax", table, kNoLimit)),
-      GameCenterAchievementId(Dot::String("apple", table)),
-      GooglePlayAchievementId(Dot::String("google", table)) {}
+      StrongholdLevelMax(Dot::Integer("strlvlmax", table, kNoLimit)) {
+  GameCenterAchievementId = Dot::String("apple", table);
+  GooglePlayAchievementId = Dot::String("google", table);
+}
 
 StatsManager::StatsManager() {
   On<Json>("stats-updated", &StatsManager::OnStatsUpdated);
@@ -142,6 +143,29 @@ std::string StatsManager::GetStringValue(std::string_view statId) const {
 
 Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId, "json")); }
 
+const StatsManager::ById<Json>& StatsManager::UserStats() {
+  ClearResetNumbers(Time::Now());
+  return _userStats;
+}
+
+StatsManager::ById<std::int32_t> StatsManager::UserIntStats() {
+  ById<std::int32_t> values;
+  for (const auto& [id, value] : UserStats()) {
+    const StatObject* stat = GetStatObject(id);
+    if (stat && TypeOf(*stat) == "integer") values[id] = Dot::Integer("", value);
+  }
+  return values;
+}
+
+StatsManager::ById<float> StatsManager::UserFloatStats() {
+  ById<float> values;
+  for (const auto& [id, value] : UserStats()) {
+    const StatObject* stat = GetStatObject(id);
+    if (stat && TypeOf(*stat) == "float") values[id] = Dot::Single("", value);
+  }
+  return values;
+}
+
 const StatObject* StatsManager::GetStatObject(std::string_view statId) const {
   return engine::FindByKey(_statObjectDict, statId);
 }
@@ -169,27 +193,26 @@ std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) c
   return engine::Saturate<std::int32_t>(static_cast<double>(anchor + intervals * stat.ResetInterval));
 }
 
-std::int32_t StatsManager::NextReset(const StatObject& stat, std::int32_t now) const {
-  const std::int32_t last = LastReset(stat, now);
-  return last == 0 ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(last) + stat.ResetInterval);
-}
-
 bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) const {
   const StatObject* stat = _lastStatUpdateTS == 0 ? nullptr : GetStatObject(statId);
   return stat && _lastStatUpdateTS < LastReset(*stat, now);
 }
 
-// Clears the numbers that were reset since the last update. Otherwise, the new timestamp would make their old values
-// count again.
-void StatsManager::TakeTime(std::int32_t time) {
+// Sets the numbers to 0 that were reset since the last update.
+void StatsManager::ClearResetNumbers(std::int32_t now) {
   for (auto& [id, value] : _userStats) {
     const StatObject* stat = GetStatObject(id);
     const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
-    if (!isNumber || !checkStatReset(id, time)) continue;
-    value = 0;
-    for (const auto& [aid, achievement] : _achievementObjectDic) {
-      if (achievement.StatId == id) UpdateUserLocalClaimedAchievementDict(aid, false);
-    }
+    if (isNumber && checkStatReset(id, now)) value = 0;
+  }
+}
+
+// First clears what was reset since the last update. Otherwise, the new timestamp would make the old values count
+// again.
+void StatsManager::TakeTime(std::int32_t time) {
+  ClearResetNumbers(time);
+  for (const auto& [aid, achievement] : _achievementObjectDic) {
+    if (checkStatReset(achievement.StatId, time)) UpdateUserLocalClaimedAchievementDict(aid, false);
   }
   _lastStatUpdateTS = time;
 }

@@ -35,13 +35,16 @@ class StatsManager : public SubSystem {
   float GetFloatValue(std::string_view statId) const;
   std::string GetStringValue(std::string_view statId) const;
   Json GetJSONValue(std::string_view statId) const;
-  const ById<Json>& UserStats() const { return _userStats; }  // as received, even if reset since then
+  const ById<Json>& UserStats();
+  ById<std::int32_t> UserIntStats();
+  ById<float> UserFloatStats();
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
 
   // ---- Definitions of stats and goals; null if unknown
   const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
   const StatObject* GetStatObject(std::string_view statId) const;
   const Zentro::AchievementObjectDict& AchievementObjectDict() const { return _achievementObjectDic; }
+  Zentro::AchievementObjectDict& AchievementObjectDict() { return _achievementObjectDic; }
   const AchievementObject* GetAchievementObject(std::string_view achievementId) const;
   bool IsClaimed(std::string_view achievementId) const;
   void UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed);  // ignores unknown goals
@@ -54,7 +57,6 @@ class StatsManager : public SubSystem {
   }
   // Whether the stat was reset after the last update.
   bool checkStatReset(std::string_view statId, std::int32_t now) const;
-  std::int32_t NextReset(const StatObject& stat, std::int32_t now) const;  // 0: never
 
   // ---- Claims. The backend pushes the resulting changes.
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
@@ -78,6 +80,7 @@ class StatsManager : public SubSystem {
   void OnClaimedUpdated(const Json& payload);
   void OnProgressUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
+  void ClearResetNumbers(std::int32_t now);
   void TakeTime(std::int32_t time);
   void HandleClaimed(const Json& claims);
   void ClaimBundle(const char* path, Json data, const Action<const std::string&, const Prizes&>& cb);

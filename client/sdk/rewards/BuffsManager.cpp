@@ -36,9 +36,9 @@ const Buff* BuffsManager::GetBuffDetails(std::string_view id) const {
   return id.empty() ? nullptr : _db.GetBuffDetails(id);
 }
 
-BuffList BuffsManager::GetActiveBuffsForId(std::string_view id, bool checkGroup) const {
+BuffList BuffsManager::GetActiveBuffsForId(Id uid, std::string_view id, bool checkGroup) const {
   BuffList found;
-  GetActiveBuffsForId(id, found, checkGroup);
+  GetActiveBuffsForId(uid, id, found, checkGroup);
   return found;
 }
 
@@ -46,8 +46,8 @@ void BuffsManager::GetActiveBuffsForId(Id uid, std::string_view id, BuffList& ou
   BuffLists::FindActive(BuffsOf(uid), GetBuffDetails(id), checkGroup, Time::Now(), outBuffs);
 }
 
-bool BuffsManager::HasActiveBuffForId(std::string_view id, bool checkGroup) const {
-  return !GetActiveBuffsForId(id, checkGroup).empty();
+bool BuffsManager::HasActiveBuffForId(Id uid, std::string_view id, bool checkGroup) const {
+  return !GetActiveBuffsForId(uid, id, checkGroup).empty();
 }
 
 BuffList BuffsManager::FindBuffs(Id uid, std::string_view type, FindParams findParams, std::string_view group) const {
@@ -61,11 +61,33 @@ void BuffsManager::FindBuffs(Id uid, std::string_view type, BuffList& found, Fin
   BuffLists::Find(BuffsOf(uid), type, findParams, group, found);
 }
 
+BuffList BuffsManager::FindBuffs(Id uid, std::string_view type, std::string_view paramKey, std::string_view paramValue,
+                                 std::string_view group) const {
+  BuffList found;
+  FindBuffs(uid, type, paramKey, paramValue, found, group);
+  return found;
+}
+
+void BuffsManager::FindBuffs(Id uid, std::string_view type, std::string_view paramKey, std::string_view paramValue,
+                             BuffList& found, std::string_view group) const {
+  if (paramKey.empty() || paramValue.empty()) return FindBuffs(uid, type, found, FindParams(), group);
+  FindBuffs(uid, type, found, {{paramKey, paramValue}}, group);
+}
+
+static BuffList OnlyForModes(BuffList buffs, std::span<const std::string> modes) {
+  std::erase_if(buffs, [modes](const auto& buff) { return !buff->IsAvailableForModes(modes); });
+  return buffs;
+}
+
 BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                                          FindParams findParams) const {
-  BuffList found = FindBuffs(type, findParams);
-  std::erase_if(found, [&](const auto& buff) { return !buff->IsAvailableForModes(modes); });
-  return found;
+  return OnlyForModes(FindBuffs(type, findParams), modes);
+}
+
+BuffList BuffsManager::FindBuffsForModes(Id uid, std::span<const std::string> modes, std::string_view type,
+                                         std::string_view paramKey, std::string_view paramValue,
+                                         std::string_view group) const {
+  return OnlyForModes(FindBuffs(uid, type, paramKey, paramValue, group), modes);
 }
 
 BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
@@ -219,6 +241,7 @@ void BuffsManager::Update() {
 void BuffsManager::Connect() {
   LoadTimeProfiler::SegBegin("BuffsManager.Connect");
   const Json& login = Hub().LoginManager->LoginData();
+  cdn = Dot::String("buffs_cdn", login);
   _config = BuffsConfig(login["buffs_config"]);
   _db = BuffsDB(login["buffs_set"]);
   engine::NotifyAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);

@@ -50,6 +50,7 @@ class BuffsManager : public SubSystem, public Updatable {
   Action<const Buff*> OnBuffRemoved;           // removed by the backend; null: the player did not have it
   Action<> OnBuffsUpdated;                     // after each push message about buffs, and when a buff has expired
 
+  std::string cdn;  // where the pictures of buffs are
   const BuffsDB& DB() const { return _db; }
   const Buff* GetBuffDetails(std::string_view id) const;  // valid until the session ends; null if there is no such buff
   const std::map<Id, BuffList>& activeBuffs() const { return _activeBuffs; }
@@ -57,13 +58,19 @@ class BuffsManager : public SubSystem, public Updatable {
   std::uint32_t Changes() const { return _changes; }
 
   // ---- Unexpired buffs with this ID. `checkGroup` adds those of the same group. Empty if the catalog lacks the ID.
-  BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const;
+  BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const {
+    return GetActiveBuffsForId(LocalUserId(), id, checkGroup);
+  }
+  BuffList GetActiveBuffsForId(Id uid, std::string_view id, bool checkGroup = false) const;
   // Appends to `outBuffs`.
   void GetActiveBuffsForId(std::string_view id, BuffList& outBuffs, bool checkGroup = false) const {
     GetActiveBuffsForId(LocalUserId(), id, outBuffs, checkGroup);
   }
   void GetActiveBuffsForId(Id uid, std::string_view id, BuffList& outBuffs, bool checkGroup = false) const;
-  bool HasActiveBuffForId(std::string_view id, bool checkGroup = false) const;
+  bool HasActiveBuffForId(std::string_view id, bool checkGroup = false) const {
+    return HasActiveBuffForId(LocalUserId(), id, checkGroup);
+  }
+  bool HasActiveBuffForId(Id uid, std::string_view id, bool checkGroup = false) const;
 
   // ---- Buffs of a type and a group that meet all conditions. An empty text matches everything.
   BuffList FindBuffs(std::string_view type, FindParams findParams = {}, std::string_view group = {}) const {
@@ -79,6 +86,23 @@ class BuffsManager : public SubSystem, public Updatable {
   // Returns only buffs that apply in one of these modes. If `modes` is empty, returns only those that apply everywhere.
   BuffList FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                              FindParams findParams = {}) const;
+  // The same with a single condition. If the key or the value is empty, there is none.
+  BuffList FindBuffs(std::string_view type, std::string_view paramKey, std::string_view paramValue) const {
+    return FindBuffs(LocalUserId(), type, paramKey, paramValue, {});
+  }
+  void FindBuffs(std::string_view type, std::string_view paramKey, std::string_view paramValue, BuffList& found) const {
+    FindBuffs(LocalUserId(), type, paramKey, paramValue, found, {});
+  }
+  BuffList FindBuffs(Id uid, std::string_view type, std::string_view paramKey, std::string_view paramValue,
+                     std::string_view group) const;
+  void FindBuffs(Id uid, std::string_view type, std::string_view paramKey, std::string_view paramValue, BuffList& found,
+                 std::string_view group) const;
+  BuffList FindBuffsForModes(std::span<const std::string> modes, std::string_view type, std::string_view paramKey,
+                             std::string_view paramValue) const {
+    return FindBuffsForModes(LocalUserId(), modes, type, paramKey, paramValue, {});
+  }
+  BuffList FindBuffsForModes(Id uid, std::span<const std::string> modes, std::string_view type,
+                             std::string_view paramKey, std::string_view paramValue, std::string_view group) const;
   BuffList GetDisplayableBuffs(Id uid) const;
 
   // ---- Lists of buffs

@@ -57,6 +57,7 @@ TEST_F(BuffsTest, AreFoundByTypeGroupAndParameters) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("timer", {{"filterType", "craft"}}, "shown")), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs("timer", {{"filterType", "craft"}, {"filter", "mill"}}), IsEmpty());
   EXPECT_THAT(IdsOf(buffs->FindBuffs("", {{"filter", ""}})), ElementsAre("slot", "rush")) << "unset must equal empty";
+  EXPECT_EQ(buffs->FindBuffs("timer", "filterType", "").size(), buffs->FindBuffs("timer").size());
   EXPECT_THAT(IdsOf(buffs->GetDisplayableBuffs(uid)), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs(uid + 1, ""), IsEmpty());
 

@@ -102,6 +102,7 @@ const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view cat
 
 std::int32_t LevelRewardsManager::FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
                                                  const std::function<bool(const RedeemerItem&)>& matches) const {
+  if (category.empty()) category = LevelRewardsStatus::DefaultCategory;
   const LevelMilestone* found = engine::FindIf(_milestones, [&](const LevelMilestone& milestone) {
     return milestone.redeemer && milestone.category == category && milestone.level > ignoreLevel &&
            matches(*milestone.redeemer);
@@ -151,7 +152,10 @@ void LevelRewardsManager::Disconnect(bool) {
 }
 
 void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
-  if (!error.empty()) return engine::log::Error("Error Fetching Level Rewards: {}", error);
+  if (!error.empty()) {
+    engine::log::Info("ExecuteLevelRewardsFetchStatus Error: {}", error);
+    return engine::log::Error("Error Fetching Level Rewards: {}", error);
+  }
   if (const Json& categories = data["levelData"]; categories.IsTable()) {
     _staticLevelData.clear();
     for (const auto& [name, levels] : categories.Members())

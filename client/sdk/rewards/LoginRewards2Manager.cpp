@@ -18,10 +18,6 @@ LoginRewards2TileData::LoginRewards2TileData(std::int32_t x, std::int32_t y, con
       data(Dot::String("data", cell)),
       prizes(Dot::List<RedeemerItem>("prizes", cell)) {}
 
-static LoginRewards2BoardData::Picture ReadPicture(const std::string& name, const engine::Json& definition) {
-  return {Dot::Loc(name + "_img", definition), Dot::Bool(name + "_img_s3", definition)};
-}
-
 LoginRewards2BoardData::LoginRewards2BoardData(const engine::Json& definition, const engine::Json& progressData)
     : rows(Dot::Integer("rows", definition)),
       columns(Dot::Integer("columns", definition)),
@@ -34,11 +30,16 @@ LoginRewards2BoardData::LoginRewards2BoardData(const engine::Json& definition, c
       isNew(Dot::Bool("isNew", progressData)),
       isReset(Dot::Bool("resetConsecutive", progressData)),
       order(Dot::Integer("order", definition, 1)),
-      tabIcon(ReadPicture("tabIcon", definition)),
-      topLeft(ReadPicture("topLeft", definition)),
-      topRight(ReadPicture("topRight", definition)),
-      bottomLeft(ReadPicture("bottomLeft", definition)),
-      bottomRight(ReadPicture("bottomRight", definition)) {
+      tabIcon_img_s3(Dot::Bool("tabIcon_img_s3", definition)),
+      topLeft_img_s3(Dot::Bool("topLeft_img_s3", definition)),
+      topRight_img_s3(Dot::Bool("topRight_img_s3", definition)),
+      bottomLeft_img_s3(Dot::Bool("bottomLeft_img_s3", definition)),
+      bottomRight_img_s3(Dot::Bool("bottomRight_img_s3", definition)),
+      tabIcon_img(Dot::Loc("tabIcon_img", definition)),
+      topLeft_img(Dot::Loc("topLeft_img", definition)),
+      topRight_img(Dot::Loc("topRight_img", definition)),
+      bottomLeft_img(Dot::Loc("bottomLeft_img", definition)),
+      bottomRight_img(Dot::Loc("bottomRight_img", definition)) {
   for (const auto& [row, column, cell] : ReadRewardGrid(definition)) tiles.emplace_back(column, row, cell);
 }
 
@@ -54,6 +55,7 @@ void LoginRewards2Manager::RequestLoginRewardsStatus(const Action<const std::str
                               if (error.empty()) {
                                 UpdateFrom(result);
                               } else {
+                                engine::log::Info("ExecuteLoginRewardStep Error: {}", error);
                                 engine::log::Error("Error Fetching Login Rewards: {}", error);
                               }
                               if (requestCallback) requestCallback(error);
@@ -81,7 +83,8 @@ void LoginRewards2Manager::ReadBoards(const Json& data) {
     if (!definition.IsTable()) continue;
     LoginRewards2BoardData& board = Boards.emplace_back(definition, progress);
     board.prizesAwarded = ReadPrizes(data["prizesAwarded"][key]);
-    HasNewPrizes |= board.HasPrizes();
+    board.HasPrizes = !board.prizesAwarded.empty();
+    HasNewPrizes |= board.HasPrizes;
   }
 }
 
@@ -94,7 +97,8 @@ void LoginRewards2Manager::UpdateBoardsProgress(const Json& data) {
     if (!source.IsTable() || step == board.progress) continue;
     board.progress = step;
     board.prizesAwarded = prizes;
-    HasNewPrizes |= board.HasPrizes();
+    board.HasPrizes = !prizes.empty();
+    HasNewPrizes |= board.HasPrizes;
   }
 }
 

@@ -26,25 +26,21 @@ struct LoginRewards2TileData {
 
 // A calendar, and how far the player is in it. Times are in seconds.
 struct LoginRewards2BoardData {
-  // A picture with a localized name. If `isOutside`, it is loaded from the manager's `cdn`.
-  struct Picture {
-    std::string name;
-    bool isOutside = false;
-  };
-
   std::int32_t rows = 0, columns = 0;
   std::vector<LoginRewards2TileData> tiles;  // row by row
   std::vector<RedeemerItem> prizesAwarded;
+  bool HasPrizes = false;  // whether there are any in `prizesAwarded`
   std::int32_t progress = 0;
   std::string category, name;
   std::string calendarName, calendarDescription;  // in the player's language
   std::int32_t endTimestamp = -1;
   bool isNew = false, isReset = false;  // isReset: the player has missed a day
   std::int32_t order = 1;
-  Picture tabIcon, topLeft, topRight, bottomLeft, bottomRight;
+  // Whether the pictures below are loaded from the manager's `cdn`.
+  bool tabIcon_img_s3, topLeft_img_s3, topRight_img_s3, bottomLeft_img_s3, bottomRight_img_s3;
+  std::string tabIcon_img, topLeft_img, topRight_img, bottomLeft_img, bottomRight_img;  // their localized names
 
   LoginRewards2BoardData(const engine::Json& definition, const engine::Json& progressData);
-  bool HasPrizes() const { return !prizesAwarded.empty(); }
   std::int32_t TotalDays() const { return rows * columns; }
 };
 

@@ -22,7 +22,10 @@ void LoginRewardsManager::Connect() {
 }
 
 void LoginRewardsManager::OnFetch(const std::string& error, const Json& data) {
-  if (!error.empty()) return engine::log::Error("Error Fetching Login Rewards: {}", error);
+  if (!error.empty()) {
+    engine::log::Info("ExecuteLoginRewardStep Error: {}", error);
+    return engine::log::Error("Error Fetching Login Rewards: {}", error);
+  }
   status_ = LoginRewardsStatus(data);
 }
 
@@ -44,6 +47,7 @@ void LoginRewardsManager::PickReward(std::int32_t x, std::int32_t y,
                                 const LoginRewardsTileClaim claim(result["tile"]);
                                 return onComplete(error, &claim);
                               }
+                              if (!error.empty()) engine::log::Info("ExecuteLoginRewardStep Error: {}", error);
                               engine::log::Error("Server responded with error to LoginRewards ClaimReward: '{}'",
                                                  error);
                               onComplete(error, nullptr);

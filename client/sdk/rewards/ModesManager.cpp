@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
@@ -67,13 +68,14 @@ void ModesManager::Disconnect(bool /*isLogout*/) {
 
 // ---- Queries
 
-std::string ModesManager::GenerateKey(ModeNames modes) {
+std::string ModesManager::GenerateKey(ModeNames& modes) {
   std::ranges::sort(modes);
   return fmt::format("{}", fmt::join(modes, "_"));
 }
 
 std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& modes) const {
-  if (const ModeGroup* exactGroup = engine::FindByKey(modegroups_, GenerateKey(modes))) return {exactGroup};
+  ModeNames sortedModes = modes;
+  if (const ModeGroup* exactGroup = engine::FindByKey(modegroups_, GenerateKey(sortedModes))) return {exactGroup};
   std::vector<const ModeGroup*> found;
   for (const auto& [key, group] : modegroups_) {
     if (group.IsMatch(modes)) found.push_back(&group);
@@ -86,6 +88,16 @@ const ModeGroup* ModesManager::GetBestSingleGroupForModes(const ModeNames& modes
   const auto largestGroup =
       std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
   return largestGroup == groups.end() ? nullptr : *largestGroup;
+}
+
+void ModesManager::PrintModeGroupsForModes(const std::string& s1, const std::string& s2, const std::string& s3) const {
+  ModeNames modes{s1};
+  if (!s2.empty()) modes.push_back(s2);
+  if (!s3.empty()) modes.push_back(s3);
+  const auto groups = GetGroupsForModes(modes);
+  std::string text = fmt::format("modes={},{}{} => {} groups: ", s1, s2.empty() ? "" : s2 + ",", s3, groups.size());
+  for (const ModeGroup* group : groups) text += group->key + ",";
+  engine::log::Error("{}", text);
 }
 
 const ModeHierarchy* ModesManager::GetModeHierarchy(std::string_view mode) const {

@@ -48,11 +48,13 @@ class ModesManager : public SubSystem {
   const ByKey<ModeGroup>& modegroups() const { return modegroups_; }
   const ByKey<ModeHierarchy>& modeHierarchies() const { return modeHierarchies_; }
 
-  static std::string GenerateKey(ModeNames modes);  // independent of their order: "arena_raid"
+  static std::string GenerateKey(ModeNames& modes);  // sorts them: "arena_raid"
   // Returns the group with the key of these modes, or else all that match. The functions for a single result return
   // null if there is none.
   std::vector<const ModeGroup*> GetGroupsForModes(const ModeNames& modes) const;
   const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the one with the most modes
+  // Logs the groups of up to three modes; empty names are left out.
+  void PrintModeGroupsForModes(const std::string& s1, const std::string& s2, const std::string& s3) const;
   const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;
   std::vector<const ModeHierarchy*> GetModeHierarchys(const ModeNames& modes) const;
 

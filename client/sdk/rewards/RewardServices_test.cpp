@@ -58,10 +58,10 @@ TEST_F(RewardServicesTest, CalendarTracksProgress) {
   const LoginRewards2BoardData& may = rewards.Boards.front();
   EXPECT_EQ(may.tiles.size(), 4u);
   EXPECT_EQ(may.tiles.back().type, LoginRewards2TileData::TileType::Special);
-  EXPECT_TRUE(may.HasPrizes() && rewards.HasNewPrizes);
+  EXPECT_TRUE(may.HasPrizes && rewards.HasNewPrizes);
   rewards.UpdateBoardsProgress(JSON::Parse(R"({"result": {"loginRewardsUser": {"sources": {"may": {"step": 5}}}}})"));
   EXPECT_EQ(may.progress, 5);
-  EXPECT_FALSE(may.HasPrizes());
+  EXPECT_FALSE(may.HasPrizes);
 }
 
 TEST_F(RewardServicesTest, FindsGroupsOfModes) {

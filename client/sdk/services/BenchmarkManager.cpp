@@ -83,9 +83,37 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
   return BenchmarkInfo = table;
 }
 
+// ---- Reports
+
+void BenchmarkAPI::Post(std::string_view route, const Json& members, const Callback& callback) {
+  for (const auto& [key, value] : members.Members()) {
+    engine::log::Info("{} : {}", key, value.IsText() ? std::string(value.Text()) : JSON::Stringify(value));
+  }
+  _endPoint.Post(route, members, callback);
+}
+
+void BenchmarkAPI::ReportPerformanceMetrics(const Json& performance, const Callback& callback) {
+  Post("/benchmark/performance", performance, callback);
+}
+
+void BenchmarkAPI::ReportProcesses(const Json& process, const Callback& callback) {
+  Post("/benchmark/processes", process, callback);
+}
+
+void BenchmarkAPI::ReportLoadtimeDetails(const std::string& payload) {
+  Post("/benchmark/loadtime", Json::Table({{"u_device_model", engine::SystemInfo::Get().model}, {"data", payload}}));
+}
+
+void BenchmarkAPI::ReportLoadtimeMetrics(const Json& loadtime) {
+  Telemetry::Event("benchmark_loadtimes/loadtimes", 1, loadtime);
+}
+
 // ---- The session
 
-void BenchmarkManager::Initialize(const Config&) { _boot = Clock::now(); }
+void BenchmarkManager::Initialize(const Config&) {
+  _api.emplace(*Hub().ApiEndPoint());
+  _boot = Clock::now();
+}
 
 void BenchmarkManager::Connect() {
   const Json& settings = Hub().LoginManager->LoginData()["benchmark"];
@@ -96,7 +124,7 @@ void BenchmarkManager::Connect() {
   _benchmarkHooks = Dot::StringList("hooks", settings, _benchmarkHooks);
   PerformanceBenchmark("login");
   // The other processes on the device are private, so the list stays empty.
-  if (_enableProcesses) Hub().ApiEndPoint()->Post("/benchmark/processes", {{"processes", Json::Table()}});
+  if (_enableProcesses) _api->ReportProcesses(Json::Table({{"processes", Json::Table()}}));
   SetState(SubSystemState::Connected);
 }
 
@@ -128,8 +156,8 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
       worker.Queue([results, folder = engine::directories::Persistent()] { *results = RunBenchmarks(folder); });
   while (!task->done) co_await engine::NextFrame();
   if (task->exception) std::rethrow_exception(task->exception);
-  Hub().ApiEndPoint()->Post("/benchmark/performance",
-                            {{"u_device_model", engine::SystemInfo::Get().model}, {"benchmark", *results}});
+  _api->ReportPerformanceMetrics(
+      Json::Table({{"u_device_model", engine::SystemInfo::Get().model}, {"benchmark", *results}}));
 }
 
 // ---- Load times
@@ -140,7 +168,7 @@ std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return _boot ? Millisec
 
 void BenchmarkManager::LoadTimer::Reset(std::string name, bool start) {
   _name = std::move(name);
-  _events = {};
+  _events = Json::List();
   _startTime = GetElapsedMSSinceBoot();
   _elapsed = {};
   _runsSince.reset();
@@ -195,13 +223,11 @@ void BenchmarkManager::LoadTimer::End() {
 }
 
 void BenchmarkManager::ReportLoadtime(const Json& summary) {
-  if (_enableLoadTimes) Telemetry::Event("benchmark_loadtimes/loadtimes", 1, summary);
+  if (_enableLoadTimes) BenchmarkAPI::ReportLoadtimeMetrics(summary);
 }
 
 void BenchmarkManager::ReportLoadtimeDetails(const std::string& payload) {
-  if (!_enableLoadTimes) return;
-  Hub().ApiEndPoint()->Post("/benchmark/loadtime",
-                            {{"u_device_model", engine::SystemInfo::Get().model}, {"data", payload}});
+  if (_enableLoadTimes) _api->ReportLoadtimeDetails(payload);
 }
 
 }  // namespace Hux::Zentro

@@ -12,6 +12,25 @@
 
 namespace Hux::Zentro {
 
+class EndPoint;
+
+// Sends measurements to the backend. Callbacks receive an error first, or "".
+class BenchmarkAPI {
+ public:
+  using Callback = Action<const std::string&, const engine::Json&>;
+
+  explicit BenchmarkAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
+  void ReportPerformanceMetrics(const engine::Json& performance, const Callback& callback = {});
+  void ReportProcesses(const engine::Json& process, const Callback& callback = {});
+  void ReportLoadtimeDetails(const std::string& payload);
+  static void ReportLoadtimeMetrics(const engine::Json& loadtime);
+
+ private:
+  void Post(std::string_view route, const engine::Json& members, const Callback& callback = {});
+
+  EndPoint& _endPoint;
+};
+
 // Reports the device and the game's load times to the backend. At the backend's request, it also measures the speed of
 // the device, once and in the background.
 class BenchmarkManager : public SubSystem {
@@ -52,6 +71,7 @@ class BenchmarkManager : public SubSystem {
 
  private:
   static inline std::optional<std::chrono::steady_clock::time_point> _boot;
+  std::optional<BenchmarkAPI> _api;
 
   std::string_view ReasonToSkip(std::string_view hook) const;
   Coroutines::Routine RunPerformanceBenchmarks();

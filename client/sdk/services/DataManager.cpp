@@ -36,6 +36,8 @@ void Data::Forget(const engine::Json& slots) {
   for (const auto& [slot, value] : slots.Members()) fragments.erase(std::string(slot));
 }
 
+bool Data::Equal(const engine::Json& o1, const engine::Json& o2) { return JSON::Stringify(o1) == JSON::Stringify(o2); }
+
 void Data::Load(std::string_view key) { StoreResult(SecurePrefs::GetJSON(key), true); }
 
 void Data::Save(std::string_view key) const {

@@ -25,6 +25,9 @@ struct Data {
   void Load(std::string_view key);
   void Save(std::string_view key) const;
 
+  const auto& Fragments() const { return fragments; }
+  static bool Equal(const engine::Json& o1, const engine::Json& o2);  // whether both are written as the same text
+
   const Id userId;
   engine::Json data = engine::Json::Table();
   bool fullFetch = false;  // whether the whole document has been loaded

@@ -21,7 +21,11 @@ NotificationStackingGroup::NotificationStackingGroup(const engine::Json& table)
       Categories(Dot::StringList("categories", table)) {}
 
 NotificationParams::NotificationParams(const engine::Json& table)
-    : Id(Dot::String("nid", table)), Category(Dot::String("cat", table)), CallToAction(Dot::String("cta", table)) {}
+    : Id(Dot::String("nid", table)), Category(Dot::String("cat", table)), CallToAction(Dot::String("cta", table)) {
+  for (const auto& [key, value] : {std::pair("nid", Id), {"cat", Category}, {"cta", CallToAction}}) {
+    if (!value.empty()) Pairs[key] = value;
+  }
+}
 
 std::string NotificationParams::ToString() const {
   return fmt::format("ID:{} Category:{} CallToAction:{}", Id, Category, CallToAction);

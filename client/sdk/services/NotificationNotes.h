@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -30,7 +31,8 @@ struct NotificationStackingGroup {
 // The notification through which the player opened the game.
 struct NotificationParams {
   std::string Id, Category;
-  std::string CallToAction;  // a URL for the URLManager, or ""
+  std::string CallToAction;                  // a URL for the URLManager, or ""
+  std::map<std::string, std::string> Pairs;  // the same as the backend names them, without empty values
 
   explicit NotificationParams(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && !Category.empty(); }
@@ -46,6 +48,8 @@ struct LocalNotificationNote {
   int When = -1;  // on the server's clock, in seconds
   std::string CallToAction;
   bool FromClient = false;  // whether the game made it, not the backend
+  std::string SummaryText;
+  bool Launched = false;
 
   explicit LocalNotificationNote(const engine::Json& table);
   LocalNotificationNote(std::string category, std::string name, std::string message, int badge, std::string action,

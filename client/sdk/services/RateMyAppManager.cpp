@@ -6,6 +6,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
@@ -33,7 +34,46 @@ std::string RateMyAppTrigger::ToString() const {
       SuggestRewards.size(), Version, Set);
 }
 
-void RateMyAppManager::Initialize(const Zentro::Config& config) { Config = config.RateMyAppConfig; }
+// ---- Requests
+
+static engine::Json Answered(const std::string& version, const std::string& set) {
+  return engine::Json::Table({{"hash", version}, {"set", set}});
+}
+
+void RateMyAppAPI::NotHappy(bool submittedEmail, const std::string& version, const std::string& set,
+                            const Callback& callback) {
+  engine::Json data = Answered(version, set);
+  data.Set("email", submittedEmail);
+  Post("NotHappy", "nothappy", std::move(data), callback);
+}
+void RateMyAppAPI::Happy(const std::string& version, const std::string& set, const Callback& callback) {
+  Post("Happy", "happy", Answered(version, set), callback);
+}
+void RateMyAppAPI::RateLater(const std::string& version, const std::string& set, const Callback& callback) {
+  Post("RateLater", "rate/later", Answered(version, set), callback);
+}
+void RateMyAppAPI::RateNever(const std::string& version, const std::string& set, const Callback& callback) {
+  Post("RateNever", "rate/never", Answered(version, set), callback);
+}
+void RateMyAppAPI::RateComplete(const std::string& version, const std::string& set, const Callback& callback) {
+  Post("RateComplete", "rate/complete", Answered(version, set), callback);
+}
+
+void RateMyAppAPI::Post(std::string_view name, std::string_view route, engine::Json data, const Callback& callback) {
+  data.Set("api", RateMyAppAPIVersion);
+  _endPoint.Post(fmt::format("/ratemyapp/{}", route), data,
+                 [name, callback](const std::string& error, const engine::Json& result) {
+                   if (!error.empty()) engine::log::Info("{} Error: {}", name, error);
+                   callback(error, result);
+                 });
+}
+
+// ---- The request for a rating
+
+void RateMyAppManager::Initialize(const Zentro::Config& config) {
+  Config = config.RateMyAppConfig;
+  Api.emplace(*Hub().ApiEndPoint());
+}
 
 void RateMyAppManager::Async(const std::string& message, const Json& payload) {
   if (engine::ToLower(message) != "trigger") return;
@@ -49,24 +89,19 @@ void RateMyAppManager::SetupDebugTrigger(bool askHappy, const std::optional<Rede
 }
 
 void RateMyAppManager::SubmitUnHappy(bool submittedEmail, const Awarded& callback) {
-  Answer("nothappy", callback, Json::Table({{"email", submittedEmail}}));
+  Answer([submittedEmail](RateMyAppAPI& api, const auto&... rest) { api.NotHappy(submittedEmail, rest...); }, callback);
 }
-void RateMyAppManager::RateComplete(const Awarded& callback) { Answer("rate/complete", callback); }
+void RateMyAppManager::RateComplete(const Awarded& callback) { Answer(&RateMyAppAPI::RateComplete, callback); }
 
-void RateMyAppManager::Answer(std::string_view route, const Done& callback) {
-  Answer(route, Awarded([callback](const std::string& error, const auto&) { callback(error); }));
+void RateMyAppManager::Answer(const Request& request, const Done& callback) {
+  Answer(request, Awarded([callback](const std::string& error, const auto&) { callback(error); }));
 }
 
-void RateMyAppManager::Answer(std::string_view route, const Awarded& callback, Json data) {
-  constexpr int RateMyAppAPIVersion = 1;
+void RateMyAppManager::Answer(const Request& request, const Awarded& callback) {
   if (!Trigger.IsValid()) return callback("tgr_inv", {});
-  data.Set("api", RateMyAppAPIVersion);
-  data.Set("hash", Trigger.Version);
-  data.Set("set", Trigger.Set);
-  Hub().ApiEndPoint()->Post("/ratemyapp/" + std::string(route), data,
-                            InSession([callback](const std::string& error, const Json& result) {
-                              callback(error, Dot::List<RedeemerItem>("awarded", result));
-                            }));
+  request(*Api, Trigger.Version, Trigger.Set, InSession([callback](const std::string& error, const Json& result) {
+    callback(error, Dot::List<RedeemerItem>("awarded", result));
+  }));
 }
 
 }  // namespace Hux::Zentro

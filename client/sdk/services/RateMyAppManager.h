@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,6 +12,8 @@
 #include "client/sdk/services/RateMyAppConfig.h"
 
 namespace Hux::Zentro {
+
+class EndPoint;
 
 // The backend's request to ask the player for a rating of the game.
 struct RateMyAppTrigger {
@@ -28,6 +31,25 @@ struct RateMyAppTrigger {
   std::string ToString() const;
 };
 
+// Sends the player's answers. `version` and `set` are those of the trigger. Callbacks receive an error first, or "".
+class RateMyAppAPI {
+ public:
+  using Callback = Action<const std::string&, const engine::Json&>;
+
+  explicit RateMyAppAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
+  void NotHappy(bool submittedEmail, const std::string& version, const std::string& set, const Callback& callback);
+  void Happy(const std::string& version, const std::string& set, const Callback& callback);
+  void RateLater(const std::string& version, const std::string& set, const Callback& callback);
+  void RateNever(const std::string& version, const std::string& set, const Callback& callback);
+  void RateComplete(const std::string& version, const std::string& set, const Callback& callback);
+
+ private:
+  static constexpr int RateMyAppAPIVersion = 1;
+  void Post(std::string_view name, std::string_view route, engine::Json data, const Callback& callback);
+
+  EndPoint& _endPoint;
+};
+
 // Holds the backend's request for a rating, and sends the player's answers. Callbacks receive an error first, or "".
 // Without a valid trigger, the error is "tgr_inv".
 class RateMyAppManager : public SubSystem {
@@ -41,9 +63,9 @@ class RateMyAppManager : public SubSystem {
   void SetupDebugTrigger(bool askHappy, const std::optional<RedeemerItem>& reward);
 
   void SubmitUnHappy(bool submittedEmail, const Awarded& callback);
-  void SubmitHappy(const Done& callback) { Answer("happy", callback); }
-  void RateLater(const Done& callback) { Answer("rate/later", callback); }
-  void RateNever(const Done& callback) { Answer("rate/never", callback); }
+  void SubmitHappy(const Done& callback) { Answer(&RateMyAppAPI::Happy, callback); }
+  void RateLater(const Done& callback) { Answer(&RateMyAppAPI::RateLater, callback); }
+  void RateNever(const Done& callback) { Answer(&RateMyAppAPI::RateNever, callback); }
   void RateComplete(const Awarded& callback);
 
   // The platform's own dialog; there is none here.
@@ -56,10 +78,13 @@ class RateMyAppManager : public SubSystem {
   void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void Answer(std::string_view route, const Awarded& callback, Json data = Json::Table());
-  void Answer(std::string_view route, const Done& callback);
+  using Request = std::function<void(RateMyAppAPI&, const std::string& version, const std::string& set,
+                                     const RateMyAppAPI::Callback& callback)>;
+  void Answer(const Request& request, const Awarded& callback);
+  void Answer(const Request& request, const Done& callback);
 
   RateMyAppConfig Config;
+  std::optional<RateMyAppAPI> Api;
 };
 
 }  // namespace Hux::Zentro

@@ -171,7 +171,9 @@ static void SendToAppsFlyer(LogLevel level, std::string_view message, const Acti
 
 void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
   eventValues.Set("level", std::to_string(UserLevel));
-  AppsFlyerService::Instance().SendEvent(eventName, eventValues);
+  if (Hub::Instance()->LoginManager->AppsflyerEnabled()) {
+    AppsFlyerService::Instance().SendEvent(eventName, eventValues);
+  }
   FirebaseService::Instance().LogEvent(eventName, eventValues);
 }
 

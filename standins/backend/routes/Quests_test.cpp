@@ -93,7 +93,7 @@ TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
 
 TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
   MarkComplete("q_unit_2");
-  MarkComplete("q_gather_wood");
+  MarkComplete("q_racks");
   ASSERT_TRUE(Start("q_patrol", "BaseElderOma"));
   ASSERT_TRUE(Start("q_soup"));
   for (const char* quest : {"0", "1"}) {

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace WylGameplay {
+
+class CombatMapContainer {};
+
+}  // namespace WylGameplay
