@@ -1,7 +1,5 @@
 #include "client/sdk/chat/UserProfile.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 #include "client/core/data/Dot.h"
@@ -14,6 +12,7 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/Alliance.h"
 #include "engine/core/Find.h"
+#include "engine/core/Format.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -62,7 +61,8 @@ void UserProfile::UpdateProfile() {
 }
 
 std::string UserProfile::ToString() const {
-  return fmt::format("uid={} name={} aid={} _abbrivated={}", uid.ToString(), name, aid.ToString(), isAbbreviated);
+  return engine::Format("uid={0} name={1} aid={2} _abbrivated={3}", uid.ToString(), name, aid.ToString(),
+                        isAbbreviated);
 }
 
 bool UserProfile::IsLocal() const {

@@ -10,7 +10,7 @@ struct CreateBookmarkPopup : ReactPopup {
   static constexpr const char* NAME = "CreateBookmarkPopup";
 
   struct CBInitInfo : InitInfo {
-    std::string bookmarkName;  // or its text id
+    std::string bookmarkName;  // a suggestion, as text or text id
     HexPos pos;
   };
 

@@ -136,8 +136,8 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
                                           whileAlive(&AllianceSearchResultsSource::OnRecommended));
     }
   } else {
-    alliances->FindAlliances({.name = words, .tag = words, .faction = faction, .pubType = "", .maxResults = 10},
-                             whileAlive(&AllianceSearchResultsSource::OnFound));
+    alliances->FindAlliances(/*name=*/words, /*tag=*/words, faction, /*pubType=*/"", /*exactMatch=*/false,
+                             /*maxResults=*/10, whileAlive(&AllianceSearchResultsSource::OnFound));
   }
 }
 
