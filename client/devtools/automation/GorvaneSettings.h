@@ -16,9 +16,10 @@ struct GorvaneSettings : engine::Asset {
   std::string FacebookClientId, GoogleClientId;
   float _minSecondsBetweenActions = 0.85f;  // used when a test is played from the recorder
 
+  std::string _overrideProductName;  // see ProductName
+
   // These are only stored.
   std::string _halvaneProjectId = "Enter the project id from the performance service's website";
-  std::string _overrideProductName;
   engine::LayerMask _interactable3dLayers = 0u;
   bool _autoNotifyInteractions = false;
   std::string _interactionsCameraName;
