@@ -15,6 +15,10 @@ struct AutomationConfigProvider {
   static std::int32_t AutomationRunNumber();  // 1 or more: this run continues the measurements of an earlier one
   static std::string RunId() { return GetCustomTestSetting("runId"); }
   static std::string DeviceUdid() { return GetCustomTestSetting("deviceUdid"); }
+  static bool CaptureDetailedMetrics() { return false; }
+  static bool ReportDeviceInfo() { return false; }
+  static bool FlushLogs() { return false; }
+  static bool SuppressAds() { return false; }
   static std::string GetCustomTestSetting(const char* key);  // any other setting; empty if it is not set
 
   // Downloads AutomationConfigUrl and passes the text to the handler. After a failure the handler is not called.

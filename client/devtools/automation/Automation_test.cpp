@@ -46,6 +46,29 @@ TEST(AutomationTest, StepsOfUnknownTypeAreSkipped) {
   EXPECT_EQ(ToTenths(2.75f), 2.8f);
 }
 
+TEST(AutomationTest, CustomCreatorsMayLeaveStepsToTheBuiltInClasses) {
+  GorvaneCommandData step;
+  step._commandType = GorvaneCommandType::Drop;
+  GorvaneCommand::Ptr custom = std::make_shared<WaitCommand>();
+  GorvaneCommand::RegisterCustomCommandCreator(step._commandType, [&] { return std::exchange(custom, nullptr); });
+  EXPECT_EQ(GorvaneCommand::Instantiate(step)->CommandName(), "Wait");
+  EXPECT_EQ(GorvaneCommand::Instantiate(step)->CommandName(), "Drop");
+  GorvaneCommand::RegisterCustomCommandCreator(step._commandType, [] { return GorvaneCommand::Ptr(); });
+}
+
+TEST(AutomationTest, PausesAreRecordedBeforeEachStep) {
+  GorvaneTest test;
+  test.AddTest();
+  test._recordWaits = true;
+  test.AddTest();
+  EXPECT_EQ(test.Commands().size(), 3u);
+  GorvaneTest withAllPauses;
+  withAllPauses._recordWaits = true;
+  withAllPauses.AddTest();
+  ASSERT_EQ(withAllPauses.Commands().size(), 2u);
+  EXPECT_EQ(withAllPauses.Commands()[0]->Timeout(), 0) << "nothing has happened before the first step";
+}
+
 TEST(AutomationTest, EqualRandomPlaceholdersGetTheSameText) {
   PopulateWidgetInputFieldCommand command;
   command._commandData = "{Random:3}x{Random:3}{Random:99999999999}";

@@ -6,6 +6,7 @@
 #include "client/session/commands/PlayerCommands.h"
 #include "client/session/ZindleManager.h"
 #include "engine/app/Driver.h"
+#include "engine/core/Class.h"
 #include "engine/core/Entry.h"
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
@@ -26,17 +27,24 @@ std::string At(const Arguments& arguments, std::size_t index) {
 }
 
 std::map<std::string, CustomCommandRegistry::Handler, std::less<>>& _commandHandlers() {
-  using namespace Zindle::Player;
-  static std::map<std::string, CustomCommandRegistry::Handler, std::less<>> handlers{
-      {"grant", GorvaneCheats::GrantResource},
-      {"redeem", Send<[](const Arguments& a) { return std::make_shared<CheatRedeemers>(At(a, 0), At(a, 1)); }>},
-      {"clearinventory", Send<[](const Arguments&) { return std::make_shared<CheatClearInventory>(); }>},
-  };
+  static std::map<std::string, CustomCommandRegistry::Handler, std::less<>> handlers;
   return handlers;
+}
+
+// Adds the cheats that scripts can use, but for those that somebody else has registered.
+void AddScriptCheats() {
+  using namespace Zindle::Player;
+  auto& handlers = _commandHandlers();
+  handlers.try_emplace("grant", GorvaneCheats::GrantResource);
+  handlers.try_emplace("redeem",
+                       Send<[](const Arguments& a) { return std::make_shared<CheatRedeemers>(At(a, 0), At(a, 1)); }>);
+  handlers.try_emplace("clearinventory",
+                       Send<[](const Arguments&) { return std::make_shared<CheatClearInventory>(); }>);
 }
 
 bool DoForScript(const std::string& text) {
   using Interop = GorvaneCheatCommandInterop;
+  AddScriptCheats();
   if (!Interop::CheatCommandHandler) return CustomCommandRegistry::TryToExecuteCommand(text);
   Interop::CheatFinished = false;
   Interop::CheatCommandHandler(text);
@@ -77,6 +85,8 @@ bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) 
 }
 
 }  // namespace Vardel::Gorvane
+
+REGISTER_CLASS(QuorrelConsoleManager, engine::Component);
 
 void GorvaneCheats::GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments) {
   if (arguments.size() < 2 || arguments[0].empty() || arguments[1].empty()) {

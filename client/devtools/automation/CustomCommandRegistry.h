@@ -6,10 +6,12 @@
 #include <vector>
 
 #include "engine/core/Callback.h"
+#include "engine/scene/Component.h"
 
 namespace Vardel::Gorvane {
 
-// Cheats that developers enter as text, such as "grant sc 500". Scripts use "cheat grant sc 500".
+// Cheats that developers enter as text, such as "grant sc 500". There are none until somebody registers them, or a
+// script or the recorder uses one: "cheat grant sc 500".
 struct CustomCommandRegistry {
   using Arguments = std::vector<std::string>;
   using Handler = std::function<void(const Arguments&)>;
@@ -32,5 +34,8 @@ struct GorvaneCheatCommandInterop {
 }  // namespace Vardel::Gorvane
 
 struct GorvaneCheats {
+  static void Init() {}
   static void GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments);  // name and amount
 };
+
+struct QuorrelConsoleManager : engine::Component {};  // templates can have it; it does nothing

@@ -4,6 +4,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/gui/DevTool.h"
+#include "engine/render/Texture.h"
 
 namespace Vardel::Gorvane {
 
@@ -12,7 +13,20 @@ namespace Vardel::Gorvane {
 class FrameSynchMarkerVisual : public engine::DevTool {
  public:
   using Colors = std::array<engine::Color, 36>;  // four dots to locate the row, then the bits, lowest first
-  static Colors OutputColors(double seconds);
+  static Colors OutputColors(double seconds);    // with the alpha 0
+
+  // Scenes can also show the dots as a texture, in rows from the first pixel on. All of these may be null.
+  engine::Held<engine::Texture> _portraitOutputTexture, _landscapeOutputTexture;  // the second is not used
+  engine::Ref<engine::SceneObject> _portraitRenderer, _landscapeRenderer;         // only the first is visible
+
+  static void describe(auto& type) {
+    using Marker = FrameSynchMarkerVisual;
+    Fields<&Marker::_portraitOutputTexture, &Marker::_landscapeOutputTexture, &Marker::_portraitRenderer,
+           &Marker::_landscapeRenderer>(type);
+  }
+
+ protected:
+  void OnLateUpdate() override;
 
  private:
   void Draw() override;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <regex>
@@ -17,52 +18,35 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-// A command type that adds nothing but a name.
-struct Plain : GorvaneCommand {
-  std::string CommandName() const override {
-    switch (_commandType) {
-      case Type::AwaitSceneObjectActive: return "Await Enabled";
-      case Type::AwaitSceneObjectInactive: return "Await Disabled";
-      case Type::ClickElement: return "Click";
-      case Type::PopulateInputField: return "Type " + _commandData;
-      case Type::Wait: return "Wait";
-      case Type::AwaitSceneObjectStationary: return "Await Stationary";
-      case Type::BeginDrag: return "Drag";
-      case Type::Drop: return "Drop";
-      case Type::CheatCommand: return "Cheat \"" + _commandData + "\"";
-      case Type::ClickNativeTextElement: return "Click Native Text \"" + _targetText + "\"";
-      case Type::ClickNativeCloseOverlay: return "Click Native Close Overlay";
-      case Type::DragSlider: return "Slider";
-      case Type::CustomSceneObjectCommand: return "Custom SceneObject";
-      default: return "Click Widget";
-    }
-  }
-};
-
 template <class T>
 GorvaneCommand::Ptr Make() {
   return std::make_shared<T>();
 }
 
-std::map<Type, GorvaneCommand::Creator>& Creators() {
-  static std::map<Type, GorvaneCommand::Creator> creators{
-      {Type::AwaitSceneObjectActive, Make<Plain>},
-      {Type::AwaitSceneObjectInactive, Make<Plain>},
-      {Type::ClickElement, Make<Plain>},
+const std::map<Type, GorvaneCommand::Ptr (*)()>& BuiltInCreators() {
+  static const std::map<Type, GorvaneCommand::Ptr (*)()> creators{
+      {Type::AwaitSceneObjectActive, Make<AwaitSceneObjectActiveCommand>},
+      {Type::AwaitSceneObjectInactive, Make<AwaitSceneObjectInactiveCommand>},
+      {Type::ClickElement, Make<ClickElementCommand>},
       {Type::ClickTextElement, Make<ClickTextElementCommand>},
-      {Type::PopulateInputField, Make<Plain>},
-      {Type::Wait, Make<Plain>},
-      {Type::AwaitSceneObjectStationary, Make<Plain>},
+      {Type::PopulateInputField, Make<PopulateInputFieldCommand>},
+      {Type::Wait, Make<WaitCommand>},
+      {Type::AwaitSceneObjectStationary, Make<AwaitSceneObjectStationaryCommand>},
       {Type::ExecuteTest, Make<ExecuteTestCommand>},
-      {Type::BeginDrag, Make<Plain>},
-      {Type::Drop, Make<Plain>},
-      {Type::CheatCommand, Make<Plain>},
-      {Type::ClickNativeTextElement, Make<Plain>},
-      {Type::ClickNativeCloseOverlay, Make<Plain>},
-      {Type::DragSlider, Make<Plain>},
-      {Type::CustomSceneObjectCommand, Make<Plain>},
+      {Type::BeginDrag, Make<BeginDragElementCommand>},
+      {Type::Drop, Make<DropCommand>},
+      {Type::CheatCommand, Make<CheatCommand>},
+      {Type::ClickNativeTextElement, Make<ClickNativeTextElementCommand>},
+      {Type::ClickNativeCloseOverlay, Make<ClickNativeCloseOverlayCommand>},
+      {Type::DragSlider, Make<DragSliderCommand>},
+      {Type::CustomSceneObjectCommand, Make<CustomSceneObjectCommand>},
       {Type::CustomMethodCommand, Make<CustomMethodCommand>},
   };
+  return creators;
+}
+
+std::map<Type, GorvaneCommand::Creator>& CustomCreators() {
+  static std::map<Type, GorvaneCommand::Creator> creators;
   return creators;
 }
 
@@ -79,6 +63,12 @@ std::string RandomLetters(std::int32_t count) {
 }  // namespace
 
 float ToTenths(float seconds) { return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10); }
+
+engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds) {
+  constexpr float kShortest = 0.001f;  // as 0 would mean no timeout
+  return engine::Until(std::move(predicate), std::max(maxSeconds, kShortest));
+}
+engine::Wait WaitForUnscaledSeconds(float seconds) { return engine::RealSeconds(seconds); }
 
 std::string GorvaneCommand::TargetDisplayName() const {
   const auto withOriginalName = [&](const std::string& what) {
@@ -198,14 +188,16 @@ void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
 }
 
 GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored) {
-  const Creator* creator = engine::FindByKey(Creators(), stored._commandType);
-  const Ptr command = creator ? (*creator)() : nullptr;
+  const Creator* custom = engine::FindByKey(CustomCreators(), stored._commandType);
+  const auto builtIn = engine::FindByKey(BuiltInCreators(), stored._commandType);
+  Ptr command = custom ? (*custom)() : nullptr;
+  if (!command && builtIn) command = builtIn();
   if (command) Clone(stored, *command);
   return command;
 }
 
 void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType type, Creator creator) {
-  Creators()[type] = std::move(creator);
+  CustomCreators()[type] = std::move(creator);
 }
 
 }  // namespace Vardel::Gorvane

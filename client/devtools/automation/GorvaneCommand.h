@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/devtools/automation/HierarchyPath.h"
 #include "engine/core/Math.h"
+#include "engine/scene/Routine.h"
 
 namespace Vardel::Gorvane {
 
@@ -38,6 +40,10 @@ enum class GorvaneCommandType {
 };
 
 float ToTenths(float seconds);  // ties round to the even tenth
+
+// Waits for routines, in seconds that do not depend on the game's speed.
+engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds);
+engine::Wait WaitForUnscaledSeconds(float seconds);
 
 // The stored data of a command. Each type of command uses only some of it.
 struct GorvaneCommandData {
@@ -98,12 +104,16 @@ class GorvaneCommand : public GorvaneCommandData {
   void SetStatus(GorvaneCommandStatus status);
   const std::string& ProgressMessage() const { return _progressMessage; }
   void SetProgressMessage(const std::string& message, engine::SceneObject* target);
+  void SetVerboseProgressMessage(const std::string& message, engine::SceneObject* target) {
+    SetProgressMessage(message, target);
+  }
   void PrepareToExecute();
   float ElapsedRunDuration() const;
   static inline float TimeOfLastClick = 0;
 
   GorvaneCommandData ToSerializableBase() const { return *this; }
-  // Creates a command of the stored type, or returns null if no class is registered for it.
+  // Creates a command of the stored type, by its custom creator or else as the class above. Returns null if neither
+  // gives one.
   static Ptr Instantiate(const GorvaneCommandData& stored);
   static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
   using Creator = std::function<Ptr()>;
@@ -115,7 +125,48 @@ class GorvaneCommand : public GorvaneCommandData {
   GorvaneCommandStatus _status = GorvaneCommandStatus::Waiting;
 };
 
-// Command types that do more than add a name.
+// Command types that only add a name.
+struct AwaitSceneObjectActiveCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Await Enabled"; }
+};
+struct AwaitSceneObjectInactiveCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Await Disabled"; }
+};
+struct ClickElementCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Click"; }
+};
+struct PopulateInputFieldCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Type " + _commandData; }
+};
+struct WaitCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Wait"; }
+};
+struct AwaitSceneObjectStationaryCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Await Stationary"; }
+};
+struct BeginDragElementCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Drag"; }
+};
+struct DropCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Drop"; }
+};
+struct CheatCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Cheat \"" + _commandData + "\""; }
+};
+struct ClickNativeTextElementCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Click Native Text \"" + _targetText + "\""; }
+};
+struct ClickNativeCloseOverlayCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Click Native Close Overlay"; }
+};
+struct DragSliderCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Slider"; }
+};
+struct ClickWidgetCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Click Widget"; }
+};
+
+// Command types that do more.
 struct ExecuteTestCommand : GorvaneCommand {
   std::string ParentName;  // name of the test that contains this command
   std::string CommandName() const override { return "Execute Test " + _testNameToExecute; }
@@ -124,6 +175,14 @@ struct ExecuteTestCommand : GorvaneCommand {
 struct CustomMethodCommand : GorvaneCommand {  // any other line of a script: "key;Escape"
   std::string MethodName() const;
   std::string CommandName() const override { return "Invoke " + MethodName(); }
+  using MethodHandler = std::function<void(const std::string& arguments)>;
+  static void RegisterCustomMethodHandler(const std::string& /*name*/, const MethodHandler& /*handler*/) {}  // not used
+};
+
+struct CustomSceneObjectCommand : GorvaneCommand {
+  static inline std::map<std::string, bool> executions;  // by method name
+  static void NotifyCommandExecuted(const std::string& methodName) { executions[methodName] = true; }
+  std::string CommandName() const override { return "Custom SceneObject"; }
 };
 
 struct ClickTextElementCommand : GorvaneCommand {

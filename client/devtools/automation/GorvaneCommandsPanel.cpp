@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
 #include "client/devtools/automation/GorvaneServiceConfig.h"
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/GorvaneUserFeedback.h"
+#include "engine/app/Driver.h"
 #include "engine/app/DriverHooks.h"
 #include "engine/core/AtomicFile.h"
 #include "engine/core/PathInside.h"
@@ -19,6 +19,8 @@
 using engine::DevGui;
 
 namespace Vardel::Gorvane {
+
+REGISTER_CLASS(GorvaneButton, engine::Component);
 namespace {
 
 const engine::DevMenu recorderEntry("Tests/Record", GorvaneCommandsPanel::OpenOrClose);
@@ -85,7 +87,7 @@ void GorvaneCommandsPanel::Draw() {
   ImGui::InputInt("Times", &test._testRepeatCount);
   if (DevGui::Button("Play the test")) Play();
   ImGui::InputText("Cheat", cheat_.data(), cheat_.size());
-  if (DevGui::Button("Do it")) CustomCommandRegistry::ExecuteCommand(cheat_.data());
+  if (DevGui::Button("Do it")) engine::Driver::cheat(cheat_.data());
 }
 
 }  // namespace Vardel::Gorvane

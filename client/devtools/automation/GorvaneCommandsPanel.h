@@ -26,4 +26,10 @@ class GorvaneCommandsPanel : public engine::DevTool {
   std::array<char, 64> name_{"recorded"}, cheat_{};
 };
 
+struct GorvaneButton : engine::Component {  // templates can have it; it does nothing
+  engine::Ref<GorvaneCommandsPanel> _commandsPanel;
+
+  static void describe(auto& type) { Fields<&GorvaneButton::_commandsPanel>(type); }
+};
+
 }  // namespace Vardel::Gorvane

@@ -2,6 +2,7 @@
 
 #include "client/assets/Assets.h"
 #include "client/devtools/automation/AutomationConfigProvider.h"
+#include "engine/app/Options.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -21,6 +22,11 @@ GorvaneSettings& GorvaneSettings::Instance() {
 }
 
 std::string GorvaneSettings::CustomAuthToken() { return std::string(engine::Trim(Instance()._customAuthToken)); }
+
+std::string GorvaneSettings::ProductName() {
+  const std::string& name = Instance()._overrideProductName;
+  return name.empty() ? engine::Options().title : name;
+}
 
 std::string GorvaneSettings::HalvaneUrl() {
   const std::string custom = WithTrailingSlash(Instance()._customGorvaneServicesApiRoot);

@@ -74,10 +74,11 @@ void GorvaneTest::InstantiateCommands() {
 }
 
 void GorvaneTest::AddPause() {
-  if (_previousCommandTime < 0) return;
+  const bool isFirst = _previousCommandTime < 0;
+  if (isFirst && !_recordWaits) return;
   GorvaneCommandData wait;
   wait._commandType = Type::Wait;
-  wait._timeout = engine::time::Real() - _previousCommandTime;
+  wait._timeout = isFirst ? 0 : engine::time::Real() - _previousCommandTime;
   Commands().push_back(GorvaneCommand::Instantiate(wait));
 }
 

@@ -17,12 +17,19 @@ class GorvaneTest {
   std::string name;
   std::vector<GorvaneCommandData> _serializedCommands;
   bool _recordWaits = false;  // also record the pause before each step
+  // These are only stored.
+  bool _preferButtonLabelClicks = true, _preferIndexedCollectionTargeting = false;
+  float _minSecondsBetweenClicks = 0.81f;
+  std::string _sceneName, _xUnitOutputFilename;
   std::int32_t _testRepeatCount = 1;
 
+  static GorvaneTest Instantiate() { return {}; }
+  void SerializeCommands() {}  // does nothing: ToScript reads the commands themselves
+  static std::string GetCustomSetting(const std::string& /*key*/) { return {}; }
   std::vector<GorvaneCommand::Ptr>& Commands();  // created from the serialized commands on first use
   void InstantiateCommands();
   void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
-  void AddPause();  // as long as the time since the previous step
+  void AddPause();  // as long as the time since the previous step; none before the first, or without length
   void AddWait() { AddStep(GorvaneCommandType::Wait); }
   void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }
   void RemoveCommand(std::size_t index) { Commands().erase(Commands().begin() + static_cast<std::ptrdiff_t>(index)); }

@@ -7,13 +7,13 @@
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/FrameSynchMarkerVisual.h"
 #include "client/devtools/automation/GorvaneServiceConfig.h"
-#include "client/devtools/automation/MetricsRecorder.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Directories.h"
 
 namespace Vardel::Gorvane {
 
@@ -107,25 +107,26 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   engine::SceneObject* object = engine::SceneObject::Create("AutomationRunner");
   object->KeepAcrossScenes();
   object->Add<FrameSynchMarkerVisual>();
-  ContextTracker::TrackBeginUserBlocked("The start");
   const std::string fault = driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
-  ContextTracker::TrackEndUserBlocked("The start");
-  MetricsRecorder::RecordStartupComplete(true);
   if (!fault.empty()) engine::log::Error("No player is logged in; running the tests anyway: {}", fault);
   const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
+  const std::string outputFile = engine::directories::Persistent() + "/tests";
   bool allPassed = !names.empty();
   for (const std::string& name : names) {
-    ContextTracker::SetCurrentContext(name);
     const std::size_t index = runner->Summaries().size();
     const float startTime = engine::time::Real();
     const bool hasPassed = runner->Run(name);
     allPassed &= hasPassed;
-    const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
+    const float seconds = engine::time::Real() - startTime;
     for (const auto& publisher : Publishers) {
-      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - startTime, "tests");
+      if (hasPassed) {
+        publisher->PublishSuccess(name, seconds, outputFile, {}, {});
+      } else {
+        publisher->PublishError(name, seconds, runner->Summaries()[index].SummaryMessage, outputFile, {}, {});
+      }
     }
   }
-  for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());
+  for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries(), {});
   CustomArtifactRegistry::RaisePublishEvent();
   for (const TestResultSummary& summary : runner->Summaries())
     engine::log::Info("{}", engine::Trim(summary.ToString()));

@@ -21,7 +21,7 @@ class ServiceFactory {
 
   template <class T, class Implementation = T>
   static void RegisterSingleton() {
-    service<T> = {.make = Make<T, Implementation>};
+    service<T> = {.make = Make<T, Implementation, true>};
     isEmpty_ = false;
   }
   template <class T>
@@ -31,11 +31,11 @@ class ServiceFactory {
   }
   template <class T, class Implementation = T>
   static void RegisterTransient() {  // Resolve returns a new instance each time
-    service<T> = {.make = Make<T, Implementation>, .isTransient = true};
+    service<T> = {.make = Make<T, Implementation, false>, .isTransient = true};
     isEmpty_ = false;
   }
 
-  static bool IsEmpty() { return isEmpty_; }  // true if no service is registered
+  static bool IsEmpty() { return isEmpty_; }  // true if no service was registered or created
 
   // With `onlyExisting`, the registered class is not instantiated: without an instance, Resolve creates a plain T, or
   // returns null if T is an interface.
@@ -45,7 +45,10 @@ class ServiceFactory {
     if (registration.isTransient) return registration.make();
     if (!registration.instance && registration.make && !onlyExisting) registration.instance = registration.make();
     if constexpr (!std::is_abstract_v<T>) {
-      if (!registration.instance) registration.instance = Make<T, T>();
+      if (!registration.instance) {
+        registration.instance = Make<T, T, false>();
+        isEmpty_ = false;
+      }
     }
     return registration.instance;
   }
@@ -61,10 +64,12 @@ class ServiceFactory {
   static inline Service<T> service;
   static inline bool isEmpty_ = true;
 
-  template <class T, class Implementation>
+  template <class T, class Implementation, bool isRegistered>
   static Handle<T> Make() {
     if constexpr (std::is_base_of_v<engine::Component, T>) {
-      engine::SceneObject* object = engine::SceneObject::Create(engine::TypeName<T>());
+      const std::string& type = engine::TypeName<T>();
+      engine::SceneObject* object =
+          engine::SceneObject::Create(isRegistered ? type + " (singleton)" : type.substr(type.rfind('.') + 1));
       object->KeepAcrossScenes();
       return object->template Add<Implementation>();
     } else {

@@ -23,6 +23,8 @@ struct NamedTargetTag : engine::Component {
 
   const std::string& TargetName() const { return _targetName; }
   static void SetTargetName(engine::SceneObject& object, const std::string& name);
+  template <class T>
+  static void SetTargetNameOnChildren(engine::SceneObject& /*object*/, const std::string& /*name*/) {}  // does nothing
 
   static void describe(auto& type) { Fields<&NamedTargetTag::_targetName>(type); }
 };

@@ -6,9 +6,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
-#include "engine/core/PathInside.h"
 #include "engine/platform/CommandLine.h"
-#include "engine/platform/Directories.h"
 
 namespace Vardel::Gorvane {
 
@@ -32,22 +30,21 @@ static bool MayWrite() { return TestResultsPublisher::ForceWrite || !engine::pla
 std::string TestResultsPublisher::FileFor(const std::string& outputFileName) const {
   return std::filesystem::path(outputFileName).replace_extension(FileExtension()).string();
 }
-void TestResultsPublisher::PublishSuccess(const TestResultSummary& test, float seconds,
-                                          const std::string& outputFileName) {
-  if (MayWrite()) WriteSuccess(test, seconds, FileFor(outputFileName));
+void TestResultsPublisher::PublishSuccess(const std::string& testName, float seconds, const std::string& outputFileName,
+                                          const Messages& log, const std::string& parentName) {
+  if (MayWrite()) WriteSuccess(testName, seconds, FileFor(outputFileName), log, parentName);
 }
-void TestResultsPublisher::PublishError(const TestResultSummary& test, float seconds,
-                                        const std::string& outputFileName) {
-  if (MayWrite()) WriteError(test, seconds, FileFor(outputFileName));
+void TestResultsPublisher::PublishError(const std::string& testName, float seconds, const std::string& error,
+                                        const std::string& outputFileName, const Messages& log,
+                                        const std::string& parentName) {
+  if (MayWrite()) WriteError(testName, seconds, error, FileFor(outputFileName), log, parentName);
 }
 
-void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summaries) {
+void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summaries, const Messages&) {
   if (_outputFilename.empty()) return;
   std::string text;
   for (const TestResultSummary& summary : summaries) text += summary.ToString();
-  const auto file = engine::PathInside(engine::directories::Persistent(), _outputFilename);
-  if (!file) return engine::log::Error("{} is not a path in the game's folder", _outputFilename);
-  engine::Guarded("writing the test results", [&] { engine::WriteFile(*file, engine::AsBytes(text)); });
+  engine::Guarded("writing the test results", [&] { engine::WriteFile(_outputFilename, engine::AsBytes(text)); });
 }
 
 }  // namespace Vardel::Gorvane

@@ -22,10 +22,16 @@ struct TestResultSummary {
 // Receives the results of tests. AutomationRunner::Publishers lists the publishers in use.
 class ITestResultsPublisher {
  public:
+  using Messages = std::vector<std::string>;
+
   virtual ~ITestResultsPublisher() = default;
-  virtual void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
-  virtual void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
-  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // `summaries` includes nested tests
+  virtual void PublishSuccess(const std::string& testName, float seconds, const std::string& outputFileName,
+                              const Messages& log, const std::string& parentName) = 0;
+  virtual void PublishError(const std::string& testName, float seconds, const std::string& error,
+                            const std::string& outputFileName, const Messages& log, const std::string& parentName) = 0;
+  virtual void Shutdown(const Messages& log) = 0;
+  // `summaries` includes nested tests.
+  virtual void Finish(const std::vector<TestResultSummary>& summaries, const Messages& log) = 0;
 };
 
 // Base class of publishers that write files. If the program was started with -runTests, they write nothing and leave
@@ -34,28 +40,38 @@ class TestResultsPublisher : public ITestResultsPublisher {
  public:
   static inline bool ForceWrite = false;
 
-  void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) override;
-  void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) override;
-  void Finish(const std::vector<TestResultSummary>&) override {}
+  void PublishSuccess(const std::string& testName, float seconds, const std::string& outputFileName,
+                      const Messages& log, const std::string& parentName) override;
+  void PublishError(const std::string& testName, float seconds, const std::string& error,
+                    const std::string& outputFileName, const Messages& log, const std::string& parentName) override;
+  void Shutdown(const Messages&) override {}
+  void Finish(const std::vector<TestResultSummary>&, const Messages&) override {}
 
  protected:
   virtual std::string FileExtension() const = 0;
-  virtual void WriteSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
-  virtual void WriteError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
+  virtual void WriteSuccess(const std::string& testName, float seconds, const std::string& outputFileName,
+                            const Messages& log, const std::string& parentName) = 0;
+  virtual void WriteError(const std::string& testName, float seconds, const std::string& error,
+                          const std::string& outputFileName, const Messages& log, const std::string& parentName) = 0;
 
  private:
   std::string FileFor(const std::string& outputFileName) const;
 };
 
-// Writes a line for each test to a file in the game's data folder.
+// Writes a line for each test to a text file.
 class SessionSummaryPublisher : public TestResultsPublisher {
  public:
-  void Finish(const std::vector<TestResultSummary>& summaries) override;
+  void Finish(const std::vector<TestResultSummary>& summaries, const Messages& log) override;
 
  protected:
   std::string FileExtension() const override { return ".txt"; }
-  void WriteSuccess(const TestResultSummary&, float, const std::string& file) override { _outputFilename = file; }
-  void WriteError(const TestResultSummary&, float, const std::string& file) override { _outputFilename = file; }
+  void WriteSuccess(const std::string&, float, const std::string& file, const Messages&, const std::string&) override {
+    _outputFilename = file;
+  }
+  void WriteError(const std::string&, float, const std::string&, const std::string& file, const Messages&,
+                  const std::string&) override {
+    _outputFilename = file;
+  }
 
  private:
   std::string _outputFilename;

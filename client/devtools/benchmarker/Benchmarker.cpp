@@ -57,7 +57,8 @@ bool Benchmarker::IsActive() {
 
 void Benchmarker::Begin() {
   engine::onJobDone = OnJobEnded;
-  BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} begins to measure", Version));
+  BenchmarkerLogging::LogMessage("Benchmarker", engine::log::Level::Log,
+                                 fmt::format("version {} begins to measure", Version));
 }
 
 std::string Benchmarker::Report() {
@@ -79,7 +80,7 @@ std::string Benchmarker::Report() {
   return text;
 }
 
-void BenchmarkerLogging::LogMessage(std::string_view category, std::string_view message) {
+void BenchmarkerLogging::LogMessage(std::string_view category, engine::log::Level /*type*/, std::string_view message) {
   engine::log::Info("{}: {}", category, message);
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Component.h"
 
 namespace Vardel::Benchmarker {
@@ -20,8 +21,11 @@ struct Benchmarker {
 };
 
 struct BenchmarkerLogging {
-  static void LogMessage(std::string_view category, std::string_view message);
-  static void LogVerboseMessage(std::string_view category, std::string_view message) { LogMessage(category, message); }
+  static void LogMessage(std::string_view category, engine::log::Level type,
+                         std::string_view message);  // as information
+  static void LogVerboseMessage(std::string_view category, std::string_view message) {
+    LogMessage(category, engine::log::Level::Error, message);
+  }
 };
 
 // Request to a service that stores reports.

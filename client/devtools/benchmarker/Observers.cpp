@@ -82,7 +82,8 @@ void LoadAssetObserver::ObserveLoadAsset(const Load& request, const std::string&
 void LoadAllAssetsObserver::ObserveLoadAllAssets(const Load& request, const std::string& bundleName) {
   Observe(Job::Assets, bundleName, request);
 }
-void WebRequestObserver::ObserveWebRequest(const std::shared_ptr<engine::WebRequest>& request) {
+void WebRequestObserver::ObserveWebRequest(const Load& /*operation*/,
+                                           const std::shared_ptr<engine::WebRequest>& request) {
   if (request) Observe(Job::Request, request->Url(), request);
 }
 

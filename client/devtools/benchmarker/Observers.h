@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <thread>
 
 #include "engine/assets/WebRequest.h"
 #include "engine/core/ScopedTimer.h"
@@ -17,11 +18,13 @@ using Load = std::shared_ptr<engine::Operation>;
 
 // Measures from RecordBegin to RecordEnd, for example the creation of a component.
 struct StartAwakeObserver {
+  static inline std::thread::id MainThread;  // not used
   static void RecordBegin(const std::string& name);
   static void RecordEnd(const std::string& name);
 };
 
 struct BackgroundWorkObserver {
+  static void Init() {}  // nothing to prepare
   static void HandleBackgroundWorkBegin(const std::string& work, bool isBackgroundThread);
   static void HandleBackgroundWorkEnd(const std::string& work, bool isBackgroundThread);
 };
@@ -30,7 +33,7 @@ struct BackgroundWorkObserver {
 class RoutineObserver {
  public:
   void RecordRoutineTick(const std::string& name);
-  void RecordRoutineEnd() { lasting_.reset(); }
+  void RecordRoutineEnd(const std::string& /*name*/) { lasting_.reset(); }
 
  private:
   std::optional<engine::ScopedTimer<std::function<std::string()>>> lasting_;
@@ -51,7 +54,7 @@ struct LoadAllAssetsObserver {
   static void ObserveLoadAllAssets(const Load& request, const std::string& bundleName);
 };
 struct WebRequestObserver {
-  static void ObserveWebRequest(const std::shared_ptr<engine::WebRequest>& request);
+  static void ObserveWebRequest(const Load& operation, const std::shared_ptr<engine::WebRequest>& request);
 };
 
 }  // namespace Vardel::Benchmarker
