@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/region/data/BaseData.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/NotificationsManager.h"
@@ -70,6 +71,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
 
 TEST_F(NotificationManagerTest, WarnsBeforeAnAttackShieldEnds) {
   LogIn();
+  ASSERT_TRUE(Until([] { return RulesFacade::Instance().IsReady(); }));
   auto owned = std::make_unique<PhoneForTest>();
   const PhoneForTest& phone = *owned;
   Hux::LocalNotificationService::Install(std::move(owned));
@@ -80,8 +82,10 @@ TEST_F(NotificationManagerTest, WarnsBeforeAnAttackShieldEnds) {
   const std::string lastWarning = fmt::format("global-{}ceasefire2", LocalPlayerUtils::uid());
   NotificationManager::Instance().Init();
   for (const auto& [shield, isAnnounced] : {std::pair("has_nue_shield", false), {"attack_shield", true}}) {
-    const std::int64_t end = continent->clock().GetTime() + 7'200'000;
-    WorldShared::EntityAttributeUtils::AddAttribute(*base, {.type = shield, .expireTS = end});
+    WorldShared::EntityAttribute attribute;
+    attribute.type = shield;
+    attribute.expireTS = continent->clock().GetTime() + 7'200'000;
+    WorldShared::EntityAttributeUtils::AddAttribute(*base, attribute);
     hub().NotificationsManager->OnEnteredBackground();
     EXPECT_EQ(phone.shown.contains(lastWarning), isAnnounced) << shield;
   }
