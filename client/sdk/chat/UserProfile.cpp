@@ -124,7 +124,7 @@ auto UserProfile::StatsOf(std::string_view kind, bool (engine::Json::*isReadable
     const engine::Json* value = FindStat(id, kind);
     if (value && (value->*isReadable)()) found.emplace(id, get(id));
   };
-  const auto* stats = Hub::Find<StatsManager>();
+  auto* stats = Hub::Find<StatsManager>();
   if (stats && IsLocal()) {
     for (const auto& [id, value] : stats->UserStats()) add(id);
   } else {
