@@ -74,11 +74,12 @@ std::string AspirationalCard::Info() const {
 
 // Hides the rays while a modal is open above the card's own window, which may be a modal, too.
 void AspirationalCard::UpdateRays() {
+  if (!rays) return;
   const auto* windows = Hux::WindowManager::Instance();
   const auto modal = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
-  const auto* window = refGameObject->GetInParents<Hux::Window>();
+  const auto* window = rays->GetInParents<Hux::Window>();
   const bool isCovered = modal && (!window || window->Info() != modal);
-  if (rays) rays->SetActive(props->state == NextUnlock && !isCovered);
+  rays->SetActive(props->state == NextUnlock && !isCovered);
 }
 
 // ---- The model

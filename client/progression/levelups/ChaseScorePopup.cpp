@@ -32,10 +32,10 @@ void ChaseScorePopup::SetupWindow() {
 void ChaseScorePopup::ShowScore() {
   const auto info = Window::InitInfo();
   if (!info || info->data.IsEmpty()) return engine::log::Error("ChaseScorePopup > SetupWindow > initData is missing.");
-  const auto* increasedNum = info->data.If<std::int32_t>();
+  const auto* increasedNum = info->data.If<std::int64_t>();  // the type in which a Value holds any integer
   if (!increasedNum) return engine::log::Error("ChaseScorePopup > SetupWindow > initInfo data structure missing.");
-  m_increasedNum = *increasedNum;
-  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", *increasedNum);
+  m_increasedNum = static_cast<std::int32_t>(*increasedNum);
+  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", *m_increasedNum);
   Message->SetText(text);
   MessageDropShadow->SetText(text);
   chaseDooberSprite->SetSpriteName(PlayerInfoOverlay::ChaseSprite());
