@@ -41,7 +41,8 @@ struct LifeNoticesRelayBridge {
   SIM_ENTRY_POINT(GameFlowEventRelay);
   SIM_ENTRY_POINT(SceneFlowEventRelay);
 
-  // Other scene events, and game events after the transition to a battle, are sent as 0.
+  // Of the game events, only those from Temp_MenuPause to Temp_TransitionToCombatView are sent with their number. The
+  // others, and unknown scene events, are sent as 0.
   void SendAppFlowEventRelay(WylCommon::enAppFlowEvent flowEvent);
   void SendGameFlowEventRelay(WylCommon::enGameFlowEvent flowEvent);
   void SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent);
