@@ -208,7 +208,7 @@ bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
     return true;
   }
 
-  const bool hasAllPermanentSlots = unlocked == 3;
+  const bool hasAllPermanentSlots = unlocked >= 3;  // some old accounts have a fourth
   const std::string commons = Localizer::GetString("ID_COMMONS");
   GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
   question.msg = (hasAllPermanentSlots ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
