@@ -12,7 +12,7 @@ namespace Hux::Sequence {
 class BooleanEvaluator {
  public:
   static bool Evaluate(std::string_view expression);
-  // Lists what simple parts of an expression amount to, such as "1&&0" and "0".
+  // Returns pairs of a simple expression and its value, such as "1&&0" and "0".
   static std::vector<std::pair<std::string, std::string>> GetRules() {
     return {{"(0)", "0"},  {"(1)", "1"},  {"0&&0", "0"}, {"0&&1", "0"}, {"1&&0", "0"},
             {"1&&1", "1"}, {"0||0", "0"}, {"0||1", "1"}, {"1||0", "1"}, {"1||1", "1"}};

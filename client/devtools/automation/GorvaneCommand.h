@@ -112,8 +112,8 @@ class GorvaneCommand : public GorvaneCommandData {
   static inline float TimeOfLastClick = 0;
 
   GorvaneCommandData ToSerializableBase() const { return *this; }
-  // Creates a command of the stored type, by its custom creator or else as the class above. Returns null if neither
-  // gives one.
+  // Creates a command of the stored type. If a custom creator is registered for the type and returns a command, uses
+  // that, else the built-in class. Returns null if there is none.
   static Ptr Instantiate(const GorvaneCommandData& stored);
   static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
   using Creator = std::function<Ptr()>;

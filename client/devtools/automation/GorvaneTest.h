@@ -29,7 +29,9 @@ class GorvaneTest {
   std::vector<GorvaneCommand::Ptr>& Commands();  // created from the serialized commands on first use
   void InstantiateCommands();
   void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
-  void AddPause();  // as long as the time since the previous step; none before the first, or without length
+  // Adds a wait as long as the time since the previous step. Before the first step, it has no length, and is only added
+  // with `_recordWaits`.
+  void AddPause();
   void AddWait() { AddStep(GorvaneCommandType::Wait); }
   void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }
   void RemoveCommand(std::size_t index) { Commands().erase(Commands().begin() + static_cast<std::ptrdiff_t>(index)); }

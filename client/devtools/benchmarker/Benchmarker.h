@@ -21,8 +21,8 @@ struct Benchmarker {
 };
 
 struct BenchmarkerLogging {
-  static void LogMessage(std::string_view category, engine::log::Level type,
-                         std::string_view message);  // as information
+  // Logs at the level of information, whatever the `type`.
+  static void LogMessage(std::string_view category, engine::log::Level type, std::string_view message);
   static void LogVerboseMessage(std::string_view category, std::string_view message) {
     LogMessage(category, engine::log::Level::Error, message);
   }

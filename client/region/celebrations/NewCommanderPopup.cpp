@@ -11,7 +11,7 @@ REGISTER_CLASS(NewCommanderPopup, CelebrationScreen);
 Hux::WindowInfoPtr NewCommanderPopup::Open(const Hux::Action<>& closeCallback) {
   const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
   if (data) return Open(data->commanderId, closeCallback);
-  engine::log::Error("No film about a new commander is playing, so NewCommanderPopup has none to introduce");
+  engine::log::Error("NewCommanderPopup cannot open: no cinematic about a new commander is playing");
   if (closeCallback) closeCallback();
   return nullptr;
 }

@@ -69,7 +69,7 @@ class BaseGatherer : public engine::Component {
   float UnloadPhaseDuration() const { return UnloadTime; }
   GatherAnimationMode AnimationMode() const { return m_mode; }
   GatherAnimationPhase AnimationPhase() const { return m_phase; }
-  GatherAnimationPhase InitAnimationPhase() const { return m_initPhase; }  // in which the current harvest was joined
+  GatherAnimationPhase InitAnimationPhase() const { return m_initPhase; }  // when it joined the current harvest
   engine::SceneObject* StickBundle() const { return m_stickBundle.Get(); }
   engine::SceneObject* ThrowStickTransform() const { return m_throwStickTransform.Get(); }
 
