@@ -102,7 +102,7 @@ static void ShineOnGround(const engine::Ref<MaterialIntensityLerper>& lights, fl
 
 void HomeMapController::Initialize() {
   if (auto* controller = CraftUIController::instance()) controller->CurrentStyle = CraftUIStyle::RadialStyle;
-  ShineOnGround(DecalLightLerper, 0);  // in every mode, as the light is on when it is created
+  if (UsesCraftLighting()) ShineOnGround(DecalLightLerper, 0);
 }
 
 void HomeMapController::SetLightingForCraftUI() {
