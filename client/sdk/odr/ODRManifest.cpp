@@ -113,8 +113,8 @@ WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
 
 const std::vector<const AssetBundleData*>& ODRManifest::FindBundles(std::string_view name) const {
   static const std::vector<const AssetBundleData*> none;
-  const auto found = AssetBundlesByName.find(name);
-  return found == AssetBundlesByName.end() ? none : found->second;
+  const auto* found = engine::FindByKey(AssetBundlesByName, name);
+  return found ? *found : none;
 }
 
 const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
