@@ -6,66 +6,29 @@
 #include <vector>
 
 // Actions: the player follows a ticker to one of these places. The TickerManager leads there.
-struct CallToActionAlliance {
+struct TickerCall {
   std::int32_t Args = 0;
 };
-struct CallToActionAllianceShop {
-  std::int32_t Args = 0;
-};
-struct CallToActionBoats {
-  std::int32_t Args = 0;
-};
-struct CallToActionChat {
-  std::int32_t Args = 0;
-};
-struct CallToActionAvE {
-  std::int32_t Args = 0;
-};
-struct CallToActionCommander {
-  std::int32_t Args = 0;
-};
-struct CallToActionDailymissions {
-  std::int32_t Args = 0;
-};
-struct CallToActionEvents {
-  std::int32_t Args = 0;
-};
-struct CallToActionGate {
-  std::int32_t Args = 0;
-};
-struct CallToActionLeaderboards {
-  std::int32_t Args = 0;
-};
-struct CallToActionLog {
-  std::int32_t Args = 0;
-};
-struct CallToActionRecovery {
-  std::int32_t Args = 0;
-};
-struct CallToActionSacredsite {
-  std::int32_t Args = 0;
-};
-struct CallToActionStore {
-  std::int32_t Args = 0;
-};
-struct CallToActionTechtree {
-  std::int32_t Args = 0;
-};
-struct CallToActionTroop {
-  std::int32_t Args = 0;
-};
-struct CallToActionOffer {
-  std::int32_t Args = 0;
-};
-struct CallToActionChallenge {
-  std::int32_t Args = 0;
-};
-struct CallToActionStoreItem {
-  std::int32_t Args = 0;
-};
-struct CallToActionStorePvp {
-  std::int32_t Args = 0;
-};
+struct CallToActionAlliance : TickerCall {};
+struct CallToActionAllianceShop : TickerCall {};
+struct CallToActionBoats : TickerCall {};
+struct CallToActionChat : TickerCall {};
+struct CallToActionAvE : TickerCall {};
+struct CallToActionCommander : TickerCall {};
+struct CallToActionDailymissions : TickerCall {};
+struct CallToActionEvents : TickerCall {};
+struct CallToActionGate : TickerCall {};
+struct CallToActionLeaderboards : TickerCall {};
+struct CallToActionLog : TickerCall {};
+struct CallToActionRecovery : TickerCall {};
+struct CallToActionSacredsite : TickerCall {};
+struct CallToActionStore : TickerCall {};
+struct CallToActionTechtree : TickerCall {};
+struct CallToActionTroop : TickerCall {};
+struct CallToActionOffer : TickerCall {};
+struct CallToActionChallenge : TickerCall {};
+struct CallToActionStoreItem : TickerCall {};
+struct CallToActionStorePvp : TickerCall {};
 
 // What a ticker says, and where its button leads.
 struct TickerData {
