@@ -187,14 +187,18 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
   ReactPopup::Close<DefenseBuilderControllerView>();
 }
 
+// Returns whether the cooldown of a repair has time left.
+static bool IsCoolingDown(const WorldShared::ContinentContext& context, WorldShared::EntityData& base,
+                          std::string_view cooldown) {
+  std::int64_t millisLeft = 0;
+  return EntityAttributeUtils::GetRemainingTime(context, base, cooldown, millisLeft) && millisLeft > 0;
+}
+
 void BaseDefenseStore::OnRepairGate(const RepairGate&) {
   const State& state = *GetState();
   if (!state.BaseEntity || isBusy || state.GateHealth() >= state.MaxGateHealth()) return;
   if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
-  std::int64_t millisLeft = 0;
-  const bool isRunning = EntityAttributeUtils::GetRemainingTime(*context, *state.BaseEntity,
-                                                                EntityAttribute::BASE_DAMAGE_COOLDOWN, millisLeft);
-  if (isRunning && millisLeft > 0) {
+  if (IsCoolingDown(*context, *state.BaseEntity, EntityAttribute::BASE_DAMAGE_COOLDOWN)) {
     return ItemSelectorPopup::Open(
         std::make_shared<BaseHealthISDP>(context, Hux::Action<>{this, &BaseDefenseStore::Notify}));
   }
@@ -211,10 +215,7 @@ void BaseDefenseStore::OnRepairGate(const RepairGate&) {
 void BaseDefenseStore::OnRepairTurrets(const RepairTurrets&) {
   if (!GetState()->IsAnyTurretDamaged()) return;
   if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
-  std::int64_t millisLeft = 0;
-  const bool isRunning = EntityAttributeUtils::GetRemainingTime(*context, *GetState()->BaseEntity,
-                                                                EntityAttribute::BASE_TURRET_REPAIR_TS, millisLeft);
-  if (isRunning && millisLeft > 0) {
+  if (IsCoolingDown(*context, *GetState()->BaseEntity, EntityAttribute::BASE_TURRET_REPAIR_TS)) {
     return ItemSelectorPopup::Open(std::make_shared<TurretHealthISDP>(context));
   }
   ZindleManager::TryCommand(std::make_shared<Zindle::Region::RepairBaseTurrets>(context));

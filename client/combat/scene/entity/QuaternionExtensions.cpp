@@ -1,5 +1,6 @@
 #include "client/combat/scene/entity/QuaternionExtensions.h"
 
+#include "client/kernel/TransformUtils.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 
@@ -9,7 +10,7 @@ engine::Quaternion QuaternionExtensions::Normalized(const engine::Quaternion& q)
 }
 
 engine::Quaternion QuaternionExtensions::FromMatrix(const engine::Matrix& m) {
-  return engine::LookRotation(engine::Vector3(m[2]), engine::Vector3(m[1]));
+  return TransformUtils::ExtractRotationFromMatrix(m);
 }
 
 void QuaternionExtensions::LogValue(const engine::Quaternion& q, std::string_view label) {
