@@ -1,5 +1,6 @@
 #include "client/world/camera/MatchSceneViewCameraInGameView.h"
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(MatchSceneViewCameraInGameView, engine::Component);
@@ -12,15 +13,13 @@ void MatchSceneViewCameraInGameView::Init() {
   isStarted = true;
 }
 
-void MatchSceneViewCameraInGameView::UpdateCompletion() {
-  if (enableMatching != isMatching) CheckStateChanged();
-}
-
 void MatchSceneViewCameraInGameView::CheckStateChanged() {
-  if (!isStarted) return;
-  if (enableMatching && !isMatching) CaptureOrigTransform();
-  if (!enableMatching && isMatching) RestoreOriginalTransform();
-  isMatching = enableMatching;
+  if (!isStarted || !engine::SetIfChanged(isMatching, enableMatching)) return;
+  if (isMatching) {
+    CaptureOrigTransform();
+  } else {
+    RestoreOriginalTransform();
+  }
 }
 
 void MatchSceneViewCameraInGameView::OnDisable() {

@@ -13,7 +13,7 @@ class MatchSceneViewCameraInGameView : public engine::Component {
   bool isStarted = false;              // true once Init has taken the camera
 
   void Init();
-  void UpdateCompletion();          // follows `enableMatching`; OnUpdate calls it in each frame
+  void UpdateCompletion() { CheckStateChanged(); }  // follows `enableMatching`; OnUpdate calls it in each frame
   void CheckStateChanged();         // captures or restores the pose, whichever `enableMatching` asks for
   void CaptureOrigTransform();      // keeps the first pose that it has captured
   void RestoreOriginalTransform();  // does nothing if no pose was captured

@@ -61,7 +61,6 @@ ElementPtr FinderPatrolTargetView::Render() {
             .name = commander ? commander->FlavorName() : "",
             .button = Localizer::GetString("ID_UI_GO_FIGHT")};
   card.isOnMap = true;
-  card.travelTime = TravelTime();
   card.icon = IconOf(commander);
   card.level = found->objectData->commanderLv;
   if (props->itemToFind == "markWarrior") {
@@ -113,7 +112,6 @@ ElementPtr FinderPlayerHarvestingTargetView::Render() {
             .name = WorldViewUtils::GetDisplayName(*army),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
   card.isOnMap = true;
-  card.travelTime = TravelTime();
   card.icon = IconOf(GetCommanderRow(army->configId));
   card.level = army->level;
   card.loot = CalcLootList();
@@ -156,7 +154,6 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
             .name = WorldViewUtils::GetDisplayName(*base),
             .button = Localizer::GetString("ID_UI_GO_STEAL")};
   card.isOnMap = true;
-  card.travelTime = TravelTime();
   const CommanderConfig* defender = GetCommanderRow(base->configId);
   const bool isDefended = defender && EntityUtils::GetHealth(*Continent(), *base) != 0;
   card.icon = isDefended ? IconOf(defender) : UIUtils::GetUITexturePath("rdl_undefended_01");
@@ -194,7 +191,6 @@ ElementPtr FinderOutpostTargetView::Render() {
   card.isOpen = IsUnlocked();
   if (!card.isOpen) card.lootText.clear();
   card.isOnMap = true;
-  card.travelTime = TravelTime();
   card.icon = IconOf(GetCommanderRow(outpost->configId));
   card.level = EntityUtils::GetCommonsLevel(*Continent(), *outpost);
   card.loot = WorldViewUtils::CalcOutpostRewards(outpost.get());

@@ -36,7 +36,7 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
 
   auto leftContent = view->Add(Bind("LeftContent", GOP().SetActive(card.isOnMap)));
   leftContent->Add(Bind("LeftDescriptionLabel", text("ID_UI_TRAVEL_TIME")));
-  leftContent->Add(Bind("LeftQuantityLabel", text(card.travelTime)));
+  leftContent->Add(Bind("LeftQuantityLabel", text(card.isOnMap ? TravelTime() : "")));
   auto rightContent = view->Add(Bind("RightContent", GOP().SetActive(card.isOnMap)));
   rightContent->Add(Bind("RightDescriptionLabel", text(card.durationText)));
   rightContent->Add(Bind("RightQuantityLabel", text(card.duration)));

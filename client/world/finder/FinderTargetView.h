@@ -71,7 +71,6 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
     std::string button;
     bool isOpen = true;    // the button works
     bool isOnMap = false;  // the place was found on the continent, so the card has its travel time and who is there
-    std::string travelTime = {};
     std::string duration = {}, durationText = {};  // duration of a harvest
     std::string icon = {};                         // texture that shows who is there
     std::optional<std::int32_t> level = {};        // level of the commander there

@@ -55,7 +55,6 @@ ElementPtr FinderHarvestableTargetView::Render() {
   Card card{.picture = kNature, .action = action, .models = {HarvestableContentView::CreateElement(found->objectData)}};
   card.button = Localizer::ToUpper(action);
   card.isOnMap = true;
-  card.travelTime = TravelTime();
   card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);
   if (const auto& commander = props->commanderToUse) {
     card.duration = TimeUtils::GameFormatMS(ClientCommanderUtils::CalcHarvestDuration(object, *commander).BuffedValue);
