@@ -29,6 +29,8 @@ static bool IsRental(std::string_view unlockId) { return unlockId.find("rental")
 
 ReactiveViewLayer::ElementPtr UnlockableOverlay::Render() {
   guitarPickState = UIUtils::GetGuitarPickState(props->unlockId);
+  const RegionObjects* object = FindObject();
+  objectId = object ? object->id : "";
   auto root = GetComponentRoot();
   if (guitarPickState != GuitarPickState::None) {
     root->Add(Prefab("GuitarPickGO", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync))
@@ -76,8 +78,7 @@ void UnlockableOverlay::ComponentDidUpdate() {
 }
 
 engine::Vector3 UnlockableOverlay::FindPlace() {
-  const RegionObjects* object = FindObject();
-  engine::SceneObject* sceneObject = object ? RegionGameObjectStore::Instance().Get(object->id) : nullptr;
+  engine::SceneObject* sceneObject = RegionGameObjectStore::Instance().Get(objectId);
   const engine::SceneObject* target =
       sceneObject ? Hux::Util::GetObjectExactMatch(sceneObject, "UIOverlayTarget") : nullptr;
   if (target) return target->Position();
